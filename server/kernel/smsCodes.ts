@@ -1,0 +1,32 @@
+import { randomInt } from 'node:crypto'
+import { resettable } from './state'
+
+interface SentCode {
+  code: string
+  purpose: string
+  sentAt: number
+}
+
+const LIFETIME = 10 * 60_000
+const codes = resettable(() => new Map<string, SentCode>())
+
+const keyOf = (phone: unknown, purpose: string) => `${phone}/${purpose}`
+
+/** Sends a code for one purpose; without a mobile network, the terminal is the phone. */
+export function sendCode(phone: string, purpose: string) {
+  const code = String(randomInt(100000, 1000000))
+  const sent = { code, purpose, sentAt: Date.now() }
+  codes.current.set(keyOf(phone, purpose), sent)
+  codes.current.set(keyOf(phone, 'last'), sent)
+  if (!process.env.TEST_CONTROLS) console.log(`短信 ${phone}：验证码 ${code}`)
+  return code
+}
+
+export function checkCode(phone: unknown, purpose: string, code: unknown) {
+  const sent = codes.current.get(keyOf(phone, purpose))
+  return sent !== undefined && sent.code === String(code) && Date.now() - sent.sentAt < LIFETIME
+}
+
+export const dropCode = (phone: string, purpose: string) => codes.current.delete(keyOf(phone, purpose))
+
+export const lastCode = (phone: unknown) => codes.current.get(keyOf(phone, 'last'))?.code ?? ''

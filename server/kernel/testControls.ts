@@ -1,0 +1,74 @@
+import { setTimeout as wait } from 'node:timers/promises'
+import type { FastifyInstance } from 'fastify'
+import { accountOf, endSessions } from './accounts'
+import type { Fields } from './endpoint'
+import { resetAll, resettable, steer } from './state'
+import { lastCode } from './smsCodes'
+
+interface Fault {
+  path: string
+  times: number
+  delay: number
+  status?: number
+  body?: unknown
+  drop?: boolean
+}
+
+const faults = resettable<Fault[]>(() => [])
+const requests = resettable<{ method: string, path: string, query: unknown, headers: unknown, body: unknown }[]>(
+  () => [],
+)
+
+const pathOf = (url: string) => url.split('?')[0]!
+const done = { code: 200, message: '操作成功' }
+
+function takeFault(path: string) {
+  const fault = faults.current.find((one) => one.path === path && one.times > 0)
+  if (fault) fault.times -= 1
+  return fault
+}
+
+/** Lets a test read codes, disturb replies and set the state it needs. Registered with TEST_CONTROLS=1 only. */
+export function testControls(app: FastifyInstance) {
+  app.addHook('preHandler', async (request, reply) => {
+    const path = pathOf(request.url)
+    if (path.startsWith('/test/')) return
+    const { method, query, headers, body } = request
+    requests.current.push({ method, path, query, headers, body })
+    const fault = takeFault(path)
+    if (!fault) return
+    await wait(fault.delay)
+    if (fault.drop) {
+      reply.hijack()
+      request.raw.socket.destroy()
+    } else if (fault.status !== undefined || fault.body !== undefined) {
+      return reply.status(fault.status ?? 200).send(fault.body ?? { code: fault.status, message: '' })
+    }
+  })
+
+  app.post('/test/reset', () => {
+    resetAll()
+    return done
+  })
+  app.get('/test/code', (request) => ({ code: lastCode((request.query as Fields).phone) }))
+  app.post('/test/revoke', (request) => {
+    endSessions(String((request.body as Fields).userCode))
+    return done
+  })
+  app.post('/test/fault', (request) => {
+    faults.current.push({ times: 1, delay: 0, ...(request.body as Pick<Fault, 'path'>) })
+    return done
+  })
+  app.get('/test/requests', (request) => {
+    const { path } = request.query as { path?: string }
+    return requests.current.filter((one) => !path || one.path === path)
+  })
+  app.post('/test/set', (request) => {
+    const { userCode, ...values } = request.body as Fields
+    const account = accountOf(userCode)
+    for (const [name, value] of Object.entries(values)) {
+      if (!steer(name, String(userCode), value) && account) Object.assign(account, { [name]: value })
+    }
+    return done
+  })
+}

@@ -1,0 +1,37 @@
+import { fileURLToPath } from 'node:url'
+import serveFiles from '@fastify/static'
+import { buildApp } from './kernel/app'
+import { seedAccounts, seedPassword } from './seed/accounts'
+
+const development = process.argv.includes('--dev')
+const port = Number(process.env.PORT ?? 5173)
+const root = fileURLToPath(new URL('..', import.meta.url))
+
+const app = await buildApp({ testControls: process.env.TEST_CONTROLS === '1' })
+
+if (development) {
+  const { createServer } = await import('vite')
+  const vite = await createServer({
+    configFile: `${root}/vite.config.ts`,
+    server: { middlewareMode: true, hmr: { port: port + 20000 } },
+  })
+  app.setNotFoundHandler((request, reply) => {
+    reply.hijack()
+    vite.middlewares(request.raw, reply.raw)
+  })
+} else {
+  await app.register(serveFiles, {
+    root: process.env.APP_FILES ?? `${root}/dist`,
+    setHeaders: (response, path) =>
+      response.header('cache-control', path.includes('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache'),
+  })
+}
+
+await app.listen({ port, host: '127.0.0.1' })
+
+const address = app.server.address()
+console.log(`\nTolvar艺术  http://localhost:${typeof address === 'object' ? address?.port : port}/\n`)
+if (!process.env.TEST_CONTROLS) {
+  console.log(`演示账号（密码 ${seedPassword}）：`)
+  for (const { userCode, phoneNumber, nickname } of seedAccounts) console.log(`  ${userCode}  ${phoneNumber || '微信登录'}\t${nickname}`)
+}

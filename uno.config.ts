@@ -1,0 +1,82 @@
+import { defineConfig, presetIcons, presetWind3 } from 'unocss'
+
+/** The look's tokens. Everything else, the control kit included, takes its colours and sizes from here. */
+const colors = {
+  accent: '#e34d59',
+  exam: '#0055ff',
+  gold: '#f5a524',
+  violet: '#7c5cff',
+  success: '#2ba37b',
+  ink: '#20242e',
+  mute: '#8a90a0',
+  paper: '#f6f7fa',
+  line: '#eceef3',
+}
+
+const controlKit: Record<string, string> = {
+  '--van-primary-color': colors.accent,
+  '--van-danger-color': colors.accent,
+  '--van-success-color': colors.success,
+  '--van-warning-color': colors.gold,
+  '--van-text-color': colors.ink,
+  '--van-text-color-2': colors.mute,
+  '--van-background': colors.paper,
+  '--van-border-color': colors.line,
+  '--van-active-color': colors.paper,
+  '--van-radius-md': '16px',
+  '--van-radius-lg': '20px',
+  '--van-button-default-height': '48px',
+  '--van-button-default-font-size': '16px',
+  '--van-dialog-radius': '20px',
+  '--van-popup-round-radius': '20px',
+  '--van-cell-font-size': '16px',
+  '--van-cell-vertical-padding': '16px',
+  '--van-cell-line-height': '24px',
+  '--van-toast-radius': '16px',
+  '--van-toast-max-width': '80%',
+}
+
+const tag = (color: string, ground: string) =>
+  `inline-block rounded-[2.5px] border-[.5px] border-solid px-1 text-[11px] leading-4 text-[${color}] border-[${color}] bg-[${ground}]`
+const solid = (color: string) => `rounded-card text-white bg-[${color}]`
+
+export default defineConfig({
+  presets: [presetWind3(), presetIcons({ extraProperties: { display: 'inline-block', 'flex-shrink': '0' } })],
+  content: { pipeline: { include: [/\.(vue|ts)($|\?)/], exclude: [/node_modules/, /\.test\.ts/] } },
+  theme: {
+    colors,
+    borderRadius: { card: '16px', panel: '20px' },
+    fontSize: {
+      page: ['28px', '36px'],
+      tab: ['22px', '30px'],
+      section: ['18px', '26px'],
+      body: ['16px', '24px'],
+      second: ['14px', '20px'],
+      caption: ['12px', '16px'],
+    },
+  },
+  shortcuts: {
+    'page-title': 'text-page font-700',
+    'section-title': 'text-section font-600',
+    card: 'bg-white rounded-card',
+    field: 'bg-paper rounded-card px-4 min-h-14',
+    figures: 'tabular-nums',
+    pressable: 'transition-transform duration-150 active:scale-97 motion-reduce:transition-none',
+    'safe-bottom': 'pb-[calc(env(safe-area-inset-bottom)+16px)]',
+    tag_dks: tag('#ed7b2f', '#fecdac'),
+    tag_jxz: tag('#0055ff', '#d4e3fc'),
+    tag_ywc: tag('#c843c0', '#f7daff'),
+    tag_dpf: tag('#59c843', '#beffb1'),
+    'defaultBtn-blue': solid('#0055ff'),
+    'defaultBtn-red': solid('#d2585d'),
+    'hollowOutBtn-red': 'rounded-card border-[.5px] border-solid border-exam text-exam bg-transparent',
+    button: `${solid('#e34d59')} border border-solid border-accent`,
+  },
+  preflights: [
+    {
+      getCSS: () => `:root{${Object.entries(controlKit)
+        .map(([name, value]) => `${name}:${value}`)
+        .join(';')}}`,
+    },
+  ],
+})
