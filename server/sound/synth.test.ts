@@ -26,8 +26,9 @@ describe('renderNotes', () => {
   })
 
   it('starts each note at its time, never clips and ends in silence', () => {
-    const samples = samplesOf(renderNotes([{ midi: 60, start: 0.5, duration: 0.5 }, { midi: 64, start: 0.5, duration: 0.5 }]))
-    const peak = (from: number, to: number) => Math.max(...samples.slice(from * sampleRate, to * sampleRate).map(Math.abs))
+    const samples = samplesOf(renderNotes([60, 64].map((midi) => ({ midi, start: 0.5, duration: 0.5 }))))
+    const peak = (from: number, to: number) =>
+      Math.max(...samples.slice(from * sampleRate, to * sampleRate).map(Math.abs))
     expect(peak(0, 0.499)).toBe(0)
     expect(peak(0.5, 0.6)).toBeGreaterThan(0.5)
     expect(peak(0, 2)).toBeLessThan(0.9)
