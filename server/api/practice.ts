@@ -1,0 +1,71 @@
+import type { Account } from '../kernel/accounts'
+import { ok, page, refuse, text, type Call, type Endpoints, type Fields } from '../kernel/endpoint'
+import { questionOf, questionsOf, type BankName } from '../questions/bank'
+import { bookOf, isOwnSchool, plateOf, shuffled } from '../questions/books'
+import { questionRecord } from '../questions/record'
+import { keepAnswer } from '../questions/studyBook'
+
+interface UploadEntry {
+  questionID?: unknown
+  selectAnswer?: unknown
+}
+
+/** The bank's questions of the plate; a school's bank is empty to people of other schools. */
+const plateQuestions = (bank: BankName, fields: Fields, user: Account) =>
+  bank === 'school' && !isOwnSchool(user, fields.schoolID) ? [] : questionsOf(bank, plateOf(fields))
+
+const unanswered = (bank: BankName, { fields, user }: Call) =>
+  plateQuestions(bank, fields, user).map(({ id }) => id).filter((id) => !bookOf(user).answers.has(id))
+
+/** Answered questions of the plate, the latest first. */
+function answered(bank: BankName, { fields, user }: Call) {
+  const onPlate = new Set(plateQuestions(bank, fields, user).map(({ id }) => id))
+  return [...bookOf(user).answers].filter(([id]) => onPlate.has(id)).reverse()
+}
+
+function statistics(bank: BankName, call: Call) {
+  const answers = answered(bank, call)
+  return ok({
+    totalQuestions: plateQuestions(bank, call.fields, call.user).length,
+    totalRecords: answers.length,
+    errorRecords: answers.filter(([, { right }]) => !right).length,
+  })
+}
+
+const answerSheet = (bank: BankName, call: Call) =>
+  ok(answered(bank, call).map(([id, { right }]) => ({ id, isCorrect: right ? 1 : 0 })))
+
+function answeredPage(bank: BankName, call: Call) {
+  const answers = answered(bank, call)
+  const book = bookOf(call.user)
+  const list = page(answers, call.fields).map(([id, { chosen }]) => questionRecord(questionOf(id)!, book, chosen))
+  return ok({ list, totalRows: answers.length })
+}
+
+function upload({ fields, user }: Call) {
+  const entries = fields.recordModel as UploadEntry[]
+  if (!Array.isArray(entries)) return refuse('没有收到答题记录')
+  const kept = entries.filter(({ questionID, selectAnswer }) => {
+    const question = questionOf(questionID)
+    return question && keepAnswer(bookOf(user), question, text(selectAnswer))
+  })
+  return { ...ok(), message: `已保存${kept.length}道题的答题记录` }
+}
+
+export default {
+  'POST /questionInfoController/GetMyQuestionInfo': (call) => statistics('general', call),
+  'POST /questionInfoController/school_GetMyQuestionInfo': (call) => statistics('school', call),
+
+  'POST /questionInfoController/GetNoDoQuestionSort': (call) => ok(unanswered('general', call)),
+  'POST /questionInfoController/school_GetNoDoQuestionSort': (call) => ok(unanswered('school', call)),
+  'POST /questionInfoController/GetNoDoQuestionInfo': (call) => ok(shuffled(unanswered('general', call))),
+  'POST /questionInfoController/school_GetNoDoQuestionInfo': (call) => ok(shuffled(unanswered('school', call))),
+
+  'POST /questionInfoController/GetMyQuestionRecored': (call) => answeredPage('general', call),
+  'POST /questionInfoController/school_GetMyQuestionRecored': (call) => answeredPage('school', call),
+  'POST /questionInfoController/GetDoQuestionInfo': (call) => answerSheet('general', call),
+  'POST /questionInfoController/school_GetDoQuestionInfo': (call) => answerSheet('school', call),
+
+  'POST /questionInfoController/uploadQuestionRecord': upload,
+  'POST /questionInfoController/school_uploadQuestionRecord': upload,
+} satisfies Endpoints

@@ -1,0 +1,40 @@
+import type { Account } from '../kernel/accounts'
+import { ok, text, type Endpoints, type Fields } from '../kernel/endpoint'
+import { questionOf, questionsOf, questionType, type BankName } from '../questions/bank'
+import { bookOf, isOwnSchool, plateOf, shuffled } from '../questions/books'
+import { questionRecord } from '../questions/record'
+import { categories } from '../seed/questions/plates'
+
+/** Random questions of a plate: those never answered come first. */
+function draw(bank: BankName, fields: Fields, user: Account) {
+  const { answers } = bookOf(user)
+  const type = text(fields.QuestionTypeID)
+  const plate = plateOf({ bigCategoryID: fields.BigCategoryID, sectionID: fields.SectionID })
+  const fitting = questionsOf(bank, plate).filter((question) => !type || text(questionType(question)) === type)
+  const isNew = (question: { id: number }) => Number(answers.has(question.id))
+  return shuffled(fitting).sort((a, b) => isNew(a) - isNew(b)).slice(0, Number(fields.RandomNum) || 10)
+}
+
+function listed(bank: BankName, fields: Fields, user: Account) {
+  const one = questionOf(fields.ID)
+  const list = fields.ID === undefined ? draw(bank, fields, user) : one ? [one] : []
+  const book = bookOf(user)
+  return ok({ list: list.map((question) => questionRecord(question, book)), totalRows: list.length })
+}
+
+export default {
+  'POST /questionBankController/GetArtQuestionSystemInfo': () =>
+    ok(categories.map(({ id, name, code }) => ({ bigCategory: name, bigCategoryID: id, bigCategoryIDVlue: code }))),
+
+  'POST /questionBankController/GetArtQuestionSystem': ({ fields }) => {
+    const category = categories.find(({ id }) => id === text(fields.big_category_id))
+    return ok((category?.sections ?? []).map(({ id, name }) => ({ id: Number(id), secondCategory: name })))
+  },
+
+  'POST /questionBankController/ListQuestionBank': ({ fields, user }) => listed('general', fields, user),
+
+  'POST /schoolQuestionController/schoolListQuestionBank': ({ fields, user }) =>
+    fields.ID === undefined && !isOwnSchool(user, fields.SchoolID)
+      ? ok({ list: [], totalRows: 0 })
+      : listed('school', fields, user),
+} satisfies Endpoints

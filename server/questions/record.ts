@@ -1,0 +1,50 @@
+import type { Score } from '../seed/questions/question'
+import { questionType, type BankQuestion } from './bank'
+import type { StudyBook } from './studyBook'
+
+export const letters = 'ABCDEFGH'
+
+const escapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;' }
+const markup = (text: string) => text.replace(/[&<>]/g, (sign) => escapes[sign]!)
+
+const optionHtml = ({ id }: BankQuestion, option: string | Score, letter: string) =>
+  typeof option === 'string' ? `<p>${markup(option)}</p>` : `<p><img src="static/question/score/${id}-${letter}.svg"></p>`
+
+function cover({ id, sound, score }: BankQuestion) {
+  if (sound) return `static/question/sound/${id}.mp3`
+  return score ? `static/question/score/${id}.svg` : ''
+}
+
+/** A question as the app reads it, marked with the letters that the student chose, if any. */
+export function questionRecord(question: BankQuestion, book: StudyBook, chosen = '') {
+  const { id, sound } = question
+  return {
+    id,
+    questionID: question.longId,
+    questionTypeID: questionType(question),
+    contentSummary: encodeURIComponent(question.stem),
+    coverPicture: cover(question),
+    playCount: sound ? (sound.plays ?? 3) : 0,
+    standardAudio: sound?.tuned ? '1' : '0',
+    beat: sound?.time ?? '',
+    bpm: sound?.time ? (sound.bpm ?? 80) : 0,
+    collectionLevel: book.stars.get(id)?.level ?? 0,
+    bigcategoryID: question.bigCategoryID,
+    sectionID: question.sectionID,
+    knowledgePointID: question.point.id,
+    questionBankAnswerList: question.options.map((option, place) => {
+      const letter = letters[place]!
+      const isCorrect = question.answer.includes(letter)
+      const clickSelcet = chosen.includes(letter)
+      const plain = !chosen || (!isCorrect && !clickSelcet)
+      return {
+        answerOptions: letter,
+        answerPath: optionHtml(question, option, letter),
+        isCorrect: isCorrect ? '1' : '0',
+        questionBankID: id,
+        selected: plain ? '0' : isCorrect ? '1' : '2',
+        clickSelcet,
+      }
+    }),
+  }
+}

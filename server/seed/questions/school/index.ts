@@ -1,0 +1,3 @@
+import type { Chapters } from '../question'
+
+export const school: Record<string, Chapters> = {}
