@@ -1,9 +1,9 @@
 import type { Account } from '../kernel/accounts'
 import { ok, page, refuse, text, type Call, type Endpoints, type Fields } from '../kernel/endpoint'
 import { questionOf, questionsOf, type BankName } from '../questions/bank'
-import { bookOf, isOwnSchool, plateOf, shuffled } from '../questions/books'
+import { answersOf, bookOf, entriesFor, isOwnSchool, mistakesOf, plateOf, shuffled } from '../questions/books'
 import { questionRecord } from '../questions/record'
-import { keepAnswer } from '../questions/studyBook'
+import { keepAnswer, keepResult } from '../questions/studyBook'
 
 interface UploadEntry {
   questionID?: unknown
@@ -17,10 +17,10 @@ const plateQuestions = (bank: BankName, fields: Fields, user: Account) =>
 const unanswered = (bank: BankName, { fields, user }: Call) =>
   plateQuestions(bank, fields, user).map(({ id }) => id).filter((id) => !bookOf(user).answers.has(id))
 
-/** Answered questions of the plate, the latest first. */
 function answered(bank: BankName, { fields, user }: Call) {
-  const onPlate = new Set(plateQuestions(bank, fields, user).map(({ id }) => id))
-  return [...bookOf(user).answers].filter(([id]) => onPlate.has(id)).reverse()
+  const book = bookOf(user)
+  if (bank === 'general') return answersOf(book, fields)
+  return isOwnSchool(user, fields.schoolID) ? entriesFor(book.answers, fields).filter(([one]) => one.bank === bank) : []
 }
 
 function statistics(bank: BankName, call: Call) {
@@ -33,22 +33,30 @@ function statistics(bank: BankName, call: Call) {
 }
 
 const answerSheet = (bank: BankName, call: Call) =>
-  ok(answered(bank, call).map(([id, { right }]) => ({ id, isCorrect: right ? 1 : 0 })))
+  ok(answered(bank, call).map(([{ id }, { right }]) => ({ id, isCorrect: right ? 1 : 0 })))
 
+/** Answered questions with the student's marks; with `isError` or `todayError` those of the wrong-question book. */
 function answeredPage(bank: BankName, call: Call) {
-  const answers = answered(bank, call)
-  const book = bookOf(call.user)
-  const list = page(answers, call.fields).map(([id, { chosen }]) => questionRecord(questionOf(id)!, book, chosen))
-  return ok({ list, totalRows: answers.length })
+  const { fields, user } = call
+  const book = bookOf(user)
+  const isBookOfMistakes = [fields.isError, fields.todayError].includes('1')
+  const entries = isBookOfMistakes ? mistakesOf(book, fields) : answered(bank, call)
+  const list = page<(typeof entries)[number]>(entries, fields).map(([question, { chosen }]) => ({
+    ...questionRecord(question, book, chosen),
+    isCorrect: book.answers.get(question.id)?.right ? 1 : 0,
+  }))
+  return ok({ list, totalRows: entries.length })
 }
 
 function upload({ fields, user }: Call) {
   const entries = fields.recordModel as UploadEntry[]
   if (!Array.isArray(entries)) return refuse('没有收到答题记录')
+  const book = bookOf(user)
   const kept = entries.filter(({ questionID, selectAnswer }) => {
     const question = questionOf(questionID)
-    return question && keepAnswer(bookOf(user), question, text(selectAnswer))
+    return question && keepAnswer(book, question, text(selectAnswer))
   })
+  if (fields.type === '1') keepResult(book, text(fields.knowledgePointID), Number(fields.correctDouble))
   return { ...ok(), message: `已保存${kept.length}道题的答题记录` }
 }
 
@@ -68,4 +76,9 @@ export default {
 
   'POST /questionInfoController/uploadQuestionRecord': upload,
   'POST /questionInfoController/school_uploadQuestionRecord': upload,
+
+  'POST /feedbackController/feedbackQuestion': ({ fields }) =>
+    text(fields.feedbackContent).trim()
+      ? { ...ok(), message: '感谢反馈，老师会核对这道题' }
+      : refuse('请输入反馈内容'),
 } satisfies Endpoints

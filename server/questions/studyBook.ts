@@ -14,7 +14,7 @@ interface Mistake {
   rightSince: number
 }
 
-interface Star {
+export interface Star {
   level: 1 | 2
   at: number
 }
@@ -68,3 +68,9 @@ export function star(book: StudyBook, question: BankQuestion, level: number, at 
 }
 
 export const isToday = (at: number) => new Date(at).toDateString() === new Date().toDateString()
+
+/** A training with at least four right answers out of five raises a point's difficulty, less than half lowers it. */
+export function keepResult(book: StudyBook, pointID: string, shareOfRight: number) {
+  const step = shareOfRight >= 0.8 ? 1 : shareOfRight < 0.5 ? -1 : 0
+  book.levels.set(pointID, Math.min(5, Math.max(1, (book.levels.get(pointID) ?? 1) + step)))
+}
