@@ -239,6 +239,9 @@ const table = {
 
   // page_rankingList
   'page_rankingList/pages/rankingList': { titleText: '院校榜单' },
+
+  // Beside the app's own pages: the offer of a new release
+  'pages/update/update': { titleText: '发现新版本', withoutSession: true },
 } as const satisfies Record<string, RouteSettings>
 
 export type RoutePath = keyof typeof table

@@ -1,0 +1,53 @@
+import { ref } from 'vue'
+import { hideLoading, showLoading, showToast } from '@/shell/feedback'
+import { goBack } from '@/shell/pageStack'
+import type { Reply } from '@/utils/request'
+import { useTimers } from './timers'
+
+interface Action<Data> {
+  send: () => Reply<Data>
+  /** Shown over the page while the request runs. */
+  loading?: string
+  /** Shown with a tick when the server has agreed. */
+  success?: string
+  /** Shown when it has not and gives no reason. */
+  failure?: string
+  /** Where to go after the success, one page back unless told otherwise, and how much later. */
+  leave?: { after: number, by?: () => unknown }
+  /** What the success changes, before the toast. */
+  done?: (data: Data) => unknown
+}
+
+/** Runs what a button does: one thing at a time, locked until the page is left. Yields whether it succeeded. */
+export function useAction() {
+  const isBusy = ref(false)
+  const { after } = useTimers()
+
+  async function run<Data>({ send, loading, success, failure = '操作失败，请重试', leave, done }: Action<Data>) {
+    if (isBusy.value) return false
+    isBusy.value = true
+    if (loading !== undefined) showLoading(loading)
+    let isLeaving = false
+    try {
+      const reply = await send()
+      if (!reply) return false
+      if (reply.code !== 200) {
+        showToast(reply.message || reply.msg || failure)
+        return false
+      }
+      await done?.(reply.data)
+      if (success) showToast(success, { icon: 'success' })
+      isLeaving = leave !== undefined
+      if (leave) after(leave.after, leave.by ?? (() => goBack()))
+      return true
+    } catch (error) {
+      showToast((error as Error).message || failure)
+      return false
+    } finally {
+      if (loading !== undefined) hideLoading()
+      isBusy.value = isLeaving
+    }
+  }
+
+  return { isBusy, run }
+}

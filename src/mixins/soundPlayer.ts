@@ -1,0 +1,53 @@
+import { onScopeDispose, readonly, ref } from 'vue'
+import { onPageHide } from '@/shell/page'
+import { openSound, type Sound, type SoundHandlers } from '@/shell/sound'
+
+/**
+ * One sound at a time. What a replaced sound still reports changes nothing, and everything ends with the page or
+ * component that played it.
+ */
+export function useSoundPlayer() {
+  const state = ref<'idle' | 'loading' | 'playing' | 'paused' | 'failed'>('idle')
+  const source = ref('')
+  let sound: Sound | undefined
+
+  function stop() {
+    sound?.end()
+    sound = undefined
+    state.value = 'idle'
+  }
+
+  function play(url: string, { onEnd, onError, onTime, onPlay }: SoundHandlers = {}) {
+    stop()
+    source.value = url
+    state.value = 'loading'
+    sound = openSound(url, {
+      onTime,
+      onPlay: () => {
+        state.value = 'playing'
+        onPlay?.()
+      },
+      onEnd: () => {
+        state.value = 'idle'
+        onEnd?.()
+      },
+      onError: () => {
+        state.value = 'failed'
+        onError?.()
+      },
+    })
+    sound.play()
+  }
+
+  function pause() {
+    if (state.value !== 'playing' && state.value !== 'loading') return
+    sound?.pause()
+    state.value = 'paused'
+  }
+
+  const resume = () => state.value === 'paused' && sound?.play()
+
+  onPageHide(pause)
+  onScopeDispose(stop)
+  return { state: readonly(state), source: readonly(source), play, pause, resume, stop }
+}

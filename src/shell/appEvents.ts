@@ -1,0 +1,46 @@
+import { onScopeDispose } from 'vue'
+
+export interface AvatarRefreshEvent {
+  /** None means all users. */
+  userCode?: string | number
+  timestamp?: number
+  source?: string
+  action?: string
+  itemType?: string | number
+  exchangeId?: string | number
+}
+
+/** Every event that screens tell each other, with what it carries. */
+export interface AppEvents {
+  onShow: void
+  onTabbarPageShow: void
+  tabbarRouteChange: { path?: string }
+  tabbarHeightChange: { height?: number }
+  contentHeightChange: void
+  refreshAvatar: AvatarRefreshEvent | void
+  updateAvatar: AvatarRefreshEvent | void
+  updateDressing: AvatarRefreshEvent | void
+}
+
+type Handler = (payload: never) => void
+
+const handlers = new Map<string, Set<Handler>>()
+
+export function onAppEvent<Name extends keyof AppEvents>(name: Name, handler: (payload: AppEvents[Name]) => void) {
+  const listeners = handlers.get(name) ?? new Set()
+  handlers.set(name, listeners.add(handler))
+  return () => {
+    listeners.delete(handler)
+  }
+}
+
+type Payload<Name extends keyof AppEvents> = AppEvents[Name] extends void ? [] : [AppEvents[Name]?]
+
+export function emitAppEvent<Name extends keyof AppEvents>(name: Name, ...[payload]: Payload<Name>) {
+  for (const handler of [...(handlers.get(name) ?? [])]) handler(payload as never)
+}
+
+/** Listens until the component is gone. */
+export function useAppEvent<Name extends keyof AppEvents>(name: Name, handler: (payload: AppEvents[Name]) => void) {
+  onScopeDispose(onAppEvent(name, handler))
+}

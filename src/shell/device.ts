@@ -1,0 +1,58 @@
+export type Platform = 'android' | 'ios'
+
+const address = new URLSearchParams(window.location.search)
+const appleDevice = /iPhone|iPad|iPod/.test(navigator.userAgent)
+
+/** The phone that the app runs on. `?platform=ios` in front of the "#" overrides it. */
+export const platform: Platform =
+  address.get('platform') === 'ios' || (appleDevice && address.get('platform') !== 'android') ? 'ios' : 'android'
+
+export const appVersion = { name: '1.0.0', code: '100' }
+
+export interface SystemInfo {
+  platform: Platform
+  osName: Platform
+  statusBarHeight: number
+  windowWidth: number
+  windowHeight: number
+  safeAreaInsets: { top: number, bottom: number }
+}
+
+function measureInsets() {
+  const probe = document.createElement('div')
+  probe.style.cssText = 'position:fixed;padding:env(safe-area-inset-top) 0 env(safe-area-inset-bottom)'
+  document.body.append(probe)
+  const { paddingTop, paddingBottom } = getComputedStyle(probe)
+  probe.remove()
+  return { top: parseFloat(paddingTop) || 0, bottom: parseFloat(paddingBottom) || 0 }
+}
+
+export function systemInfo(): SystemInfo {
+  const safeAreaInsets = measureInsets()
+  return {
+    platform,
+    osName: platform,
+    statusBarHeight: safeAreaInsets.top,
+    windowWidth: window.innerWidth,
+    windowHeight: window.innerHeight,
+    safeAreaInsets,
+  }
+}
+
+export type NetworkType = 'wifi' | '2g' | '3g' | '4g' | 'none' | 'unknown'
+
+export function networkType(): NetworkType {
+  if (!navigator.onLine) return 'none'
+  const connection = (navigator as Navigator & { connection?: { type?: string, effectiveType?: string } }).connection
+  if (connection?.type === 'wifi') return 'wifi'
+  return (connection?.effectiveType?.replace('slow-', '') as NetworkType | undefined) ?? 'unknown'
+}
+
+export const onNetworkBack = (handler: () => void) => {
+  window.addEventListener('online', handler)
+  return () => window.removeEventListener('online', handler)
+}
+
+export const copyText = (text: string) => navigator.clipboard.writeText(text)
+
+export const origin = window.location.origin

@@ -1,0 +1,85 @@
+import { reactive } from 'vue'
+
+export type ToastIcon = 'none' | 'success' | 'error'
+
+interface Toast {
+  text: string
+  icon: ToastIcon
+}
+
+export interface ModalOptions {
+  title?: string
+  content?: string
+  showCancel?: boolean
+  confirmText?: string
+  cancelText?: string
+}
+
+interface OpenModal extends ModalOptions {
+  settle: (confirmed: boolean) => void
+}
+
+interface OpenSheet {
+  items: string[]
+  settle: (index: number | undefined) => void
+}
+
+export const feedback = reactive({
+  toast: undefined as Toast | undefined,
+  loading: undefined as string | undefined,
+  modals: [] as OpenModal[],
+  sheet: undefined as OpenSheet | undefined,
+})
+
+let toastTimer = 0
+
+/** The newest toast wins; a loading indicator beside it stays. */
+export function showToast(text: string, { icon = 'none' as ToastIcon, duration = 2000 } = {}) {
+  clearTimeout(toastTimer)
+  feedback.toast = { text, icon }
+  toastTimer = window.setTimeout(() => (feedback.toast = undefined), duration)
+}
+
+/** Covers the screen so that it takes no touches until `hideLoading`. */
+export const showLoading = (text = '') => {
+  feedback.loading = text
+}
+
+export const hideLoading = () => {
+  feedback.loading = undefined
+}
+
+/** Yields whether the user confirmed. Modals asked for at the same time show one after another. */
+export const showModal = (options: ModalOptions) =>
+  new Promise<boolean>((resolve) => {
+    const modal: OpenModal = {
+      ...options,
+      settle: (confirmed) => {
+        feedback.modals.shift()
+        resolve(confirmed)
+      },
+    }
+    feedback.modals.push(modal)
+  })
+
+/** Yields the index of the chosen item, or nothing when the user closed the sheet. */
+export const showActionSheet = (items: string[]) =>
+  new Promise<number | undefined>((resolve) => {
+    feedback.sheet = {
+      items,
+      settle: (index) => {
+        feedback.sheet = undefined
+        resolve(index)
+      },
+    }
+  })
+
+/** Closes what lies above the page, as the phone's back button does; yields whether there was anything. */
+export function dismissTopmost() {
+  if (feedback.loading !== undefined) return true
+  const [modal] = feedback.modals
+  if (modal) modal.settle(false)
+  else if (feedback.sheet) feedback.sheet.settle(undefined)
+  else return false
+  return true
+}

@@ -1,0 +1,42 @@
+/** Files of this phone go by a path; here every path is an address that the browser keeps for the run. */
+export interface LocalFile {
+  path: string
+  name: string
+  size: number
+  type: string
+}
+
+const kept = new Map<string, Blob>()
+
+export function localPath(content: Blob) {
+  const path = URL.createObjectURL(content)
+  kept.set(path, content)
+  return path
+}
+
+export async function localFile(path: string) {
+  const content = kept.get(path)
+  if (content) return content
+  return (await fetch(path)).blob()
+}
+
+export const describeFile = (file: File): LocalFile => ({
+  path: localPath(file),
+  name: file.name,
+  size: file.size,
+  type: file.type,
+})
+
+export function forgetFile(path: string) {
+  if (kept.delete(path)) URL.revokeObjectURL(path)
+}
+
+export const readAsDataUrl = async (path: string) => {
+  const content = await localFile(path)
+  return new Promise<string>((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(reader.result as string)
+    reader.onerror = () => reject(reader.error)
+    reader.readAsDataURL(content)
+  })
+}

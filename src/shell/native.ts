@@ -1,0 +1,140 @@
+import { appVersion, platform } from './device'
+import { bringToForeground } from './launch'
+import { localFile } from './localFiles'
+import { showActionSheet, showModal } from './feedback'
+
+export type PermissionType = 'camera' | 'photoLibrary' | 'record' | 'location'
+
+export interface PushPlugin {
+  initJPushService: () => void
+  setLoggerEnable: (enabled: boolean) => void
+  setAlias: (record: { alias: string, sequence: number }) => void
+  deleteAlias: (record: { sequence: number }) => void
+  setBadge: (count: number) => void
+  addNotificationListener: (listener: (event: { notificationEventType: string }) => void) => void
+  addConnectEventListener: (listener: (connected: boolean) => void) => void
+  getRegistrationID: (answer: (record: { registerID?: string }) => void) => void
+  stopPush: () => void
+  resumePush: () => void
+  openSettingsForNotification: (answer: (record: { code: number }) => void) => void
+}
+
+/** Everything that only a phone's own parts can do. */
+export interface NativeParts {
+  push: PushPlugin | undefined
+  setIconBadge: (count: number) => void
+  isAppInstalled: (packageName: string, scheme: string) => boolean
+  signInProviders: () => string[]
+  /** WeChat's authorisation; yields the code, rejects when the user refuses. */
+  wechatAuthorise: () => Promise<string>
+  hasPermission: (permission: PermissionType) => Promise<boolean>
+  /** Asks the user where the system still can. */
+  requestPermission: (permission: PermissionType) => Promise<boolean>
+  openAppSettings: () => void
+  saveToAlbum: (path: string, name: string) => Promise<void>
+  openDocument: (path: string, name: string) => Promise<void>
+  quitApp: () => void
+}
+
+interface Steering {
+  /** Answers given in place of the user's, by question. */
+  answers: Record<string, unknown>
+  /** What the app asked of the phone, newest last. */
+  calls: { name: string, value: unknown }[]
+  notify: (event: { notificationEventType: string }) => void
+  connect: (connected: boolean) => void
+  open: (launchText: string) => void
+}
+
+const permissionNames: Record<PermissionType, string> = {
+  camera: '相机',
+  photoLibrary: '相册',
+  record: '麦克风',
+  location: '位置',
+}
+
+const notificationListeners: ((event: { notificationEventType: string }) => void)[] = []
+const connectListeners: ((connected: boolean) => void)[] = []
+
+/** The stand-ins' memory, which a test reads and writes under `tolvarNative`. */
+const steering: Steering = {
+  answers: {},
+  calls: [],
+  notify: (event) => notificationListeners.forEach((listener) => listener(event)),
+  connect: (connected) => connectListeners.forEach((listener) => listener(connected)),
+  open: bringToForeground,
+}
+Object.assign(window, { tolvarNative: steering })
+
+const log = (name: string, value?: unknown) => {
+  steering.calls.push({ name, value })
+  if (steering.calls.length > 200) steering.calls.shift()
+}
+const answerOr = <T>(question: string, fallback: () => T) =>
+  question in steering.answers ? (steering.answers[question] as T) : fallback()
+
+const push: PushPlugin = {
+  initJPushService: () => log('initJPushService'),
+  setLoggerEnable: (enabled) => log('setLoggerEnable', enabled),
+  setAlias: (record) => log('setAlias', record),
+  deleteAlias: (record) => log('deleteAlias', record),
+  setBadge: (count) => log('setBadge', count),
+  addNotificationListener: (listener) => notificationListeners.push(listener),
+  addConnectEventListener: (listener) => connectListeners.push(listener),
+  getRegistrationID: (answer) => answer({ registerID: answerOr('registerID', () => `${platform}-${appVersion.code}`) }),
+  stopPush: () => log('stopPush'),
+  resumePush: () => log('resumePush'),
+  openSettingsForNotification: (answer) => answer({ code: 0 }),
+}
+
+const granted = new Set<PermissionType>()
+
+async function saveFile(path: string, name: string) {
+  const link = document.createElement('a')
+  link.href = path.startsWith('blob:') ? path : URL.createObjectURL(await localFile(path))
+  link.download = name
+  link.click()
+}
+
+/** The browser in the phone's place: small dialogs stand for the system's own. */
+export const native: NativeParts = {
+  push,
+  setIconBadge: (count) => {
+    log('setIconBadge', count)
+    const badge = navigator as Navigator & { setAppBadge?: (count: number) => Promise<void> }
+    badge.setAppBadge?.(count).catch(() => undefined)
+  },
+  isAppInstalled: (packageName) => answerOr(`installed:${packageName}`, () => true),
+  signInProviders: () => answerOr('signInProviders', () => ['weixin']),
+  async wechatAuthorise() {
+    const accounts = ['微信账号（未绑定手机号）', '拒绝授权']
+    const code = await answerOr('wechatAuthorise', async () => (['wx-new'])[await showActionSheet(accounts) ?? -1])
+    if (!code) throw new Error('用户拒绝了微信授权')
+    return code
+  },
+  hasPermission: async (permission) => answerOr(`has:${permission}`, () => granted.has(permission)),
+  async requestPermission(permission) {
+    log('requestPermission', permission)
+    const allowed = await answerOr(`request:${permission}`, () => granted.has(permission) || showModal({
+      content: `允许“Tolvar艺术”使用您的${permissionNames[permission]}吗？`,
+      confirmText: '允许',
+      cancelText: '拒绝',
+    }))
+    if (allowed) granted.add(permission)
+    return allowed
+  },
+  openAppSettings: () => {
+    log('openAppSettings')
+    void showModal({ title: '系统设置', content: '请在浏览器的网站设置中管理本应用的权限。', showCancel: false, confirmText: '知道了' })
+  },
+  async saveToAlbum(path, name) {
+    log('saveToAlbum', name)
+    if (!(await answerOr('saveToAlbum', () => Promise.resolve(true)))) throw new Error('保存失败')
+    await saveFile(path, name)
+  },
+  async openDocument(path, name) {
+    log('openDocument', name)
+    await saveFile(path, name)
+  },
+  quitApp: () => log('quitApp'),
+}

@@ -1,0 +1,147 @@
+import { localFile, localPath } from './localFiles'
+
+export type Headers = Record<string, string | boolean>
+
+export interface RequestOptions {
+  url: string
+  method?: string
+  /** A JSON body; with GET the query parameters. */
+  data?: unknown
+  header?: Headers
+  timeout?: number
+  responseType?: 'json' | 'arraybuffer'
+}
+
+export interface NetworkReply<Data = unknown> {
+  statusCode: number
+  data: Data
+}
+
+/** A request that got no reply. `code` -1 is a connection that failed, -1005 one that was lost. */
+export class NetworkFailure extends Error {
+  override name = 'NetworkFailure'
+  override message = ''
+  constructor(readonly errMsg: string, readonly code?: number) {
+    super()
+  }
+}
+
+export interface Progress {
+  progress: number
+  bytesSent: number
+  bytesExpected: number
+}
+
+const TRANSFER_TIMEOUT = 60_000
+
+function failure(kind: 'timeout' | 'abort' | 'fail') {
+  if (kind === 'timeout') return new NetworkFailure('request:fail timeout')
+  if (kind === 'abort') return new NetworkFailure('request:fail abort')
+  return navigator.onLine ? new NetworkFailure('request:fail', -1) : new NetworkFailure('request:fail (-1005)', -1005)
+}
+
+const headersOf = (header: Headers = {}) =>
+  Object.fromEntries(Object.entries(header).map(([name, value]) => [name, String(value)]))
+
+function withQuery(url: string, data: unknown) {
+  const pairs = Object.entries((data ?? {}) as Record<string, unknown>).filter(([, value]) => (value ?? null) !== null)
+  if (!pairs.length) return url
+  const query = new URLSearchParams(pairs.map(([name, value]) => [name, String(value)]))
+  return `${url}${url.includes('?') ? '&' : '?'}${query}`
+}
+
+export function readJson(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}
+
+export async function request(options: RequestOptions): Promise<NetworkReply> {
+  const { url, data, header, timeout = TRANSFER_TIMEOUT, responseType = 'json' } = options
+  const method = (options.method ?? 'GET').toUpperCase()
+  const hasBody = method !== 'GET' && data !== undefined
+  const headers = headersOf(header)
+  if (hasBody && !Object.keys(headers).some((name) => name.toLowerCase() === 'content-type')) {
+    headers['Content-Type'] = 'application/json'
+  }
+  try {
+    const reply = await fetch(method === 'GET' ? withQuery(url, data) : url, {
+      method,
+      headers,
+      body: hasBody ? (typeof data === 'string' ? data : JSON.stringify(data)) : undefined,
+      signal: AbortSignal.timeout(timeout),
+    })
+    return {
+      statusCode: reply.status,
+      data: responseType === 'arraybuffer' ? await reply.arrayBuffer() : readJson(await reply.text()),
+    }
+  } catch (error) {
+    throw failure((error as Error).name === 'TimeoutError' ? 'timeout' : 'fail')
+  }
+}
+
+interface Transfer {
+  url: string
+  method: 'GET' | 'POST'
+  header?: Headers
+  body?: FormData
+  responseType?: XMLHttpRequestResponseType
+  onProgress?: (progress: Progress) => void
+}
+
+/** Requests that tell how far they are. */
+function transfer<Data>({ url, method, header, body, responseType = '', onProgress }: Transfer) {
+  return new Promise<NetworkReply<Data>>((resolve, reject) => {
+    const call = new XMLHttpRequest()
+    call.open(method, url)
+    call.responseType = responseType
+    call.timeout = TRANSFER_TIMEOUT
+    for (const [name, value] of Object.entries(headersOf(header))) call.setRequestHeader(name, value)
+    const progressOf = method === 'POST' ? call.upload : call
+    progressOf.onprogress = ({ loaded, total }) => {
+      const progress = total ? Math.round((loaded / total) * 100) : 0
+      onProgress?.({ progress, bytesSent: loaded, bytesExpected: total })
+    }
+    call.onload = () => resolve({ statusCode: call.status, data: call.response as Data })
+    call.onerror = () => reject(failure('fail'))
+    call.onabort = () => reject(failure('abort'))
+    call.ontimeout = () => reject(failure('timeout'))
+    call.send(body)
+  })
+}
+
+export interface UploadOptions {
+  url: string
+  header?: Headers
+  fields: Record<string, string>
+  file: { name: string, path: string } | { name: string, content: Blob }
+  onProgress?: (progress: Progress) => void
+}
+
+/** One file and its fields as a multipart form; yields the reply text as it came. */
+export async function upload({ url, header, fields, file, onProgress }: UploadOptions) {
+  const form = new FormData()
+  for (const [name, value] of Object.entries(fields)) form.append(name, value)
+  form.append(file.name, 'path' in file ? await localFile(file.path) : file.content)
+  return transfer<string>({ url, method: 'POST', header, body: form, onProgress })
+}
+
+export async function download(url: string, header?: Headers, onProgress?: (progress: Progress) => void) {
+  const { statusCode, data } = await transfer<Blob>({ url, method: 'GET', header, responseType: 'blob', onProgress })
+  return { statusCode, tempFilePath: statusCode === 200 ? localPath(data) : '' }
+}
+
+/** Text that arrives piece by piece. */
+export async function* stream(options: RequestOptions, signal?: AbortSignal): AsyncGenerator<Uint8Array> {
+  const reply = await fetch(options.url, {
+    method: options.method ?? 'POST',
+    headers: { 'Content-Type': 'application/json', ...headersOf(options.header) },
+    body: JSON.stringify(options.data),
+    signal,
+  })
+  if (!reply.ok || !reply.body) throw new NetworkFailure(`request:fail ${reply.status}`, reply.status)
+  const reader = reply.body.getReader()
+  for (let part = await reader.read(); !part.done; part = await reader.read()) yield part.value
+}

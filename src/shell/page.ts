@@ -1,0 +1,74 @@
+import { computed, inject, onMounted, onScopeDispose, provide, watch, type ComputedRef, type InjectionKey } from 'vue'
+import { isAppShown } from './launch'
+import { topPage, type PageEntry } from './pageStack'
+
+interface PageSignals {
+  scroll: Set<(top: number) => void>
+  bottom: Set<() => void>
+  refresh: Set<() => unknown>
+}
+
+interface PageContext {
+  entry: PageEntry
+  isShown: ComputedRef<boolean>
+  signals: PageSignals
+}
+
+const contextKey: InjectionKey<PageContext> = Symbol('page')
+
+/** Called by the frame around each page. */
+export function providePage(entry: PageEntry) {
+  const context: PageContext = {
+    entry,
+    isShown: computed(() => topPage.value === entry && isAppShown.value),
+    signals: { scroll: new Set(), bottom: new Set(), refresh: new Set() },
+  }
+  provide(contextKey, context)
+  return context
+}
+
+function useContext() {
+  const context = inject(contextKey)
+  if (!context) throw new Error('只能在页面中使用')
+  return context
+}
+
+/** The page around a component: its query as plain text, the channel to its opener, its system title. */
+export function usePage() {
+  const { entry, isShown } = useContext()
+  return {
+    route: entry.route,
+    query: entry.query,
+    opener: entry.opener,
+    isShown,
+    setTitle: (title: string) => {
+      entry.title = title
+    },
+  }
+}
+
+/** At the first show and at every return, from another page or from the background. */
+export function onPageShow(handler: () => unknown) {
+  const { isShown } = useContext()
+  onMounted(() => isShown.value && handler())
+  watch(isShown, (shown) => shown && handler())
+}
+
+export function onPageHide(handler: () => unknown) {
+  watch(useContext().isShown, (shown) => !shown && handler())
+}
+
+function listen<Handler>(handlers: Set<Handler>, handler: Handler) {
+  handlers.add(handler)
+  onScopeDispose(() => handlers.delete(handler))
+}
+
+/** The phone's back button; a handler that yields true keeps the page open. */
+export const onBackPress = (handler: () => boolean | void) => listen(useContext().entry.backHandlers, handler)
+
+export const onPageScroll = (handler: (top: number) => void) => listen(useContext().signals.scroll, handler)
+
+export const onReachBottom = (handler: () => void) => listen(useContext().signals.bottom, handler)
+
+/** For routes with pull-down refresh; the spinner stays until the handler's promise is settled. */
+export const onPullDownRefresh = (handler: () => unknown) => listen(useContext().signals.refresh, handler)

@@ -1,0 +1,28 @@
+import { isRoutePath, type RoutePath } from '@/routes'
+
+export type Query = Record<string, string>
+export type QueryValues = Record<string, string | number | boolean | undefined | null>
+
+export interface PageAddress {
+  route: RoutePath
+  query: Query
+}
+
+/** Values that are none stay out of the address. */
+export const plainQuery = (values: QueryValues = {}): Query =>
+  Object.fromEntries(
+    Object.entries(values)
+      .filter(([, value]) => value !== undefined && value !== null)
+      .map(([key, value]) => [key, String(value)]),
+  )
+
+export function writeAddress({ route, query }: PageAddress) {
+  const text = new URLSearchParams(query).toString()
+  return `#/${route}${text && `?${text}`}`
+}
+
+/** Reads "#/route?key=value"; nothing for a route that the app doesn't have. */
+export function readAddress(hash: string): PageAddress | undefined {
+  const [path = '', text = ''] = hash.replace(/^#?\/?/, '').split(/\?(.*)/s)
+  return isRoutePath(path) ? { route: path, query: Object.fromEntries(new URLSearchParams(text)) } : undefined
+}

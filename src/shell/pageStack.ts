@@ -1,0 +1,199 @@
+import { computed, reactive, shallowReactive } from 'vue'
+import { entryPagePath, isRoutePath, routes, type RoutePath, type RouteSettings } from '@/routes'
+import { dismissTopmost } from './feedback'
+import { readAddress, plainQuery, writeAddress, type PageAddress, type Query, type QueryValues } from './pageAddress'
+import { createChannel, type PageChannel } from './pageChannel'
+
+export interface PageEntry {
+  id: number
+  route: RoutePath
+  query: Query
+  settings: RouteSettings
+  /** How many pages lie below; the browser's history keeps it beside the address. */
+  depth: number
+  opener: PageChannel
+  title: string
+  backHandlers: Set<() => boolean | void>
+}
+
+interface HistoryState {
+  depth?: number
+}
+
+const stack = shallowReactive<PageEntry[]>([])
+const keptTabs = shallowReactive(new Map<RoutePath, PageEntry>())
+export const transition = reactive({ name: '' })
+
+export const topPage = computed(() => stack.at(-1))
+export const pageCount = () => (stack[0]?.depth ?? 0) + stack.length
+/** Pages that stay alive: the open ones and the tab pages beside them. */
+export const livePages = computed(() => [
+  ...[...keptTabs.values()].filter((page) => !stack.includes(page)),
+  ...stack,
+])
+
+const isTab = (route: RoutePath) => routes[route].tabBarIndex !== undefined
+const historyDepth = () => (window.history.state as HistoryState | null)?.depth
+
+let lastId = 0
+
+function createPage({ route, query }: PageAddress, depth: number): [page: PageEntry, channel: PageChannel] {
+  const [opener, page] = createChannel()
+  const settings = routes[route]
+  lastId += 1
+  return [reactive({
+    id: lastId,
+route,
+query,
+settings,
+depth,
+opener: page,
+title: settings.titleText ?? '',
+backHandlers: new Set<() => boolean | void>(),
+  }), opener]
+}
+
+/** One navigation at a time, in the order asked for. */
+let queue: Promise<unknown> = Promise.resolve()
+
+function enqueue<T>(step: () => T | Promise<T>) {
+  const run = queue.then(step)
+  queue = run.catch(() => undefined)
+  return run
+}
+
+let arrival: (() => void) | undefined
+
+/** Moves within the browser's history and waits until it has arrived. */
+function travel(steps: number) {
+  if (!steps) return Promise.resolve()
+  return new Promise<void>((resolve) => {
+    const timer = setTimeout(() => arrival?.(), 1000)
+    arrival = () => {
+      clearTimeout(timer)
+      arrival = undefined
+      resolve()
+    }
+    window.history.go(steps)
+  })
+}
+
+function record(page: PageEntry, how: 'pushState' | 'replaceState') {
+  const url = `${window.location.pathname}${window.location.search}${writeAddress(page)}`
+  window.history[how]({ depth: page.depth }, '', url)
+}
+
+function addressOf(route: string, values?: QueryValues): PageAddress {
+  const path = route.replace(/^\//, '')
+  if (!isRoutePath(path)) throw new Error(`没有这个页面：${route}`)
+  return { route: path, query: plainQuery(values) }
+}
+
+function push(address: PageAddress) {
+  const [page, channel] = createPage(address, (topPage.value?.depth ?? -1) + 1)
+  transition.name = page.settings.animationType === 'none' ? '' : 'page-open'
+  stack.push(page)
+  return { page, channel }
+}
+
+/** Opens a page on top; yields the channel to it. Rejects for a route that the app doesn't have. */
+export const openPage = (route: string, query?: QueryValues) =>
+  enqueue(() => {
+    const { page, channel } = push(addressOf(route, query))
+    record(page, 'pushState')
+    return channel
+  })
+
+export const replacePage = (route: string, query?: QueryValues) =>
+  enqueue(() => {
+    const address = addressOf(route, query)
+    const depth = topPage.value?.depth ?? 0
+    const [page, channel] = createPage(address, depth)
+    transition.name = ''
+    stack.splice(-1, 1, page)
+    record(page, 'replaceState')
+    return channel
+  })
+
+async function startOver(page: PageEntry) {
+  await travel(-(historyDepth() ?? 0))
+  transition.name = ''
+  stack.splice(0, stack.length, page)
+  if (isTab(page.route)) keptTabs.set(page.route, page)
+  record(page, 'replaceState')
+}
+
+const tabPage = (address: PageAddress) => keptTabs.get(address.route) ?? createPage(address, 0)[0]
+
+/** Closes every page and opens this one. */
+export const relaunch = (route: string, query?: QueryValues) =>
+  enqueue(async () => {
+    const [page] = createPage(addressOf(route, query), 0)
+    keptTabs.clear()
+    await startOver(page)
+  })
+
+/** Shows a tab as it was left and closes what lay above the tabs. */
+export const switchTab = (route: string) =>
+  enqueue(async () => {
+    const address = addressOf(route)
+    if (!isTab(address.route)) throw new Error(`不是标签页：${route}`)
+    await startOver(tabPage(address))
+  })
+
+/** Makes the stack follow the browser's history after a step back or forward. */
+function followHistory() {
+  const depth = historyDepth()
+  if (depth === undefined) return
+  const kept = stack.filter((page) => page.depth <= depth)
+  transition.name = kept.length < stack.length ? 'page-close' : 'page-open'
+  if (kept.at(-1)?.depth !== depth) {
+    const address = readAddress(window.location.hash) ?? { route: entryPagePath, query: {} }
+    kept.push(createPage(address, depth)[0])
+  }
+  stack.splice(0, stack.length, ...kept)
+}
+
+/** Goes back; with nothing below, the app starts over from its entry page. */
+export const goBack = (pages = 1) =>
+  enqueue(async () => {
+    const below = topPage.value?.depth ?? 0
+    if (!below) return startOver(createPage({ route: entryPagePath, query: {} }, 0)[0])
+    await travel(-Math.min(pages, below))
+    followHistory()
+  })
+
+/** The phone's back button: what lies above the page first, then the page itself, then the way back. */
+const backIsTaken = () =>
+  dismissTopmost() || [...(topPage.value?.backHandlers ?? [])].reverse().some((handler) => handler())
+
+async function followBrowser() {
+  const depth = historyDepth()
+  const current = topPage.value?.depth ?? 0
+  if (depth === undefined) {
+    const address = readAddress(window.location.hash)
+    if (!address) return travel(-1)
+    window.history.replaceState({ depth: current + 1 }, '')
+    if (isTab(address.route)) return startOver(tabPage(address))
+    record(push(address).page, 'replaceState')
+  } else if (depth < current && backIsTaken()) {
+    await travel(current - depth)
+  } else {
+    followHistory()
+  }
+}
+
+window.addEventListener('popstate', () => {
+  if (arrival) arrival()
+  else void enqueue(followBrowser)
+})
+
+/** The first page of a run: the one in the address bar when it may stay, else the given one. */
+export function startPages(mayStay: (route: RoutePath) => boolean, first: RoutePath) {
+  const address = readAddress(window.location.hash)
+  const isRestored = address !== undefined && mayStay(address.route)
+  const [page] = createPage(isRestored ? address : { route: first, query: {} }, isRestored ? historyDepth() ?? 0 : 0)
+  stack.push(page)
+  if (isTab(page.route)) keptTabs.set(page.route, page)
+  record(page, 'replaceState')
+}

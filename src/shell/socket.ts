@@ -1,0 +1,26 @@
+export interface SocketHandlers {
+  onOpen?: () => void
+  onMessage: (text: string) => void
+  onClose?: (event: { code: number, reason: string }) => void
+  onError?: () => void
+}
+
+export interface Socket {
+  send: (text: string) => void
+  close: (code?: number, reason?: string) => void
+  isOpen: () => boolean
+}
+
+/** A socket of text messages; `http` addresses become their socket counterparts. */
+export function openSocket(url: string, handlers: SocketHandlers): Socket {
+  const socket = new WebSocket(url.replace(/^http/, 'ws'))
+  socket.onopen = () => handlers.onOpen?.()
+  socket.onmessage = ({ data }) => handlers.onMessage(String(data))
+  socket.onclose = ({ code, reason }) => handlers.onClose?.({ code, reason })
+  socket.onerror = () => handlers.onError?.()
+  return {
+    send: (text) => socket.send(text),
+    close: (code, reason) => socket.close(code, reason),
+    isOpen: () => socket.readyState === WebSocket.OPEN,
+  }
+}

@@ -1,0 +1,47 @@
+export interface SoundHandlers {
+  onPlay?: () => void
+  onEnd?: () => void
+  onError?: () => void
+  onTime?: (seconds: number, duration: number) => void
+}
+
+export interface Sound {
+  play: () => void
+  pause: () => void
+  seek: (seconds: number) => void
+  setVolume: (volume: number) => void
+  /** Falls silent for good: no handler is called any more. */
+  end: () => void
+}
+
+/** One sound file, played by the browser's own player. */
+export function openSound(url: string, handlers: SoundHandlers = {}, { loop = false, volume = 1 } = {}): Sound {
+  const audio = new Audio(url)
+  audio.loop = loop
+  audio.volume = volume
+  const endings = new AbortController()
+  const on = (event: string, handler: (() => void) | undefined) =>
+    handler && audio.addEventListener(event, handler, { signal: endings.signal })
+  on('playing', handlers.onPlay)
+  on('ended', handlers.onEnd)
+  on('error', handlers.onError)
+  on('timeupdate', () => handlers.onTime?.(audio.currentTime, audio.duration || 0))
+  return {
+    play: () => {
+      audio.play().catch((error: Error) => error.name !== 'AbortError' && !endings.signal.aborted && handlers.onError?.())
+    },
+    pause: () => audio.pause(),
+    seek: (seconds) => {
+      audio.currentTime = seconds
+    },
+    setVolume: (next) => {
+      audio.volume = next
+    },
+    end: () => {
+      endings.abort()
+      audio.pause()
+      audio.removeAttribute('src')
+      audio.load()
+    },
+  }
+}

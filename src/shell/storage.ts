@@ -1,0 +1,67 @@
+import { overflowStore } from './overflowStore'
+
+/**
+ * Synchronous key-value storage that keeps objects. What web storage has no room for lives in memory and in
+ * IndexedDB; the list of those keys has a fixed size in web storage, so that it can be rewritten when that is full.
+ */
+const LIST_KEY = '~overflow'
+const LIST_SIZE = 4096
+const large = new Map<string, string>()
+
+const listedKeys = () => JSON.parse(localStorage.getItem(LIST_KEY)?.trim() || '[]') as string[]
+
+const saveList = (keys: string[]) => localStorage.setItem(LIST_KEY, JSON.stringify(keys).padEnd(LIST_SIZE))
+
+function unlist(key: string) {
+  if (!large.delete(key)) return
+  saveList(listedKeys().filter((one) => one !== key))
+  overflowStore.remove(key).catch((error) => console.error('清理大容量存储失败:', error))
+}
+
+async function keepLarge(key: string, text: string) {
+  large.set(key, text)
+  await overflowStore.put(key, text)
+  if (large.get(key) !== text) return
+  saveList([...new Set([...listedKeys(), key])])
+  localStorage.removeItem(key)
+}
+
+/** Brings back what had outgrown web storage. The app starts after it. */
+export async function restoreStorage() {
+  if (localStorage.getItem(LIST_KEY) === null) saveList([])
+  for (const key of listedKeys()) {
+    const text = await overflowStore.get(key)
+    if (text !== undefined) large.set(key, text)
+  }
+}
+
+export function getStorage<T>(key: string): T | undefined {
+  const text = large.get(key) ?? localStorage.getItem(key)
+  if (text === null) return undefined
+  try {
+    return JSON.parse(text) as T
+  } catch {
+    return text as T
+  }
+}
+
+export function setStorage(key: string, value: unknown) {
+  if (value === undefined) return removeStorage(key)
+  const text = JSON.stringify(value)
+  try {
+    localStorage.setItem(key, text)
+  } catch {
+    keepLarge(key, text).catch((error) => console.error(`保存 ${key} 失败:`, error))
+    return
+  }
+  unlist(key)
+}
+
+export function removeStorage(key: string) {
+  localStorage.removeItem(key)
+  unlist(key)
+}
+
+export const storageKeys = () => [
+  ...new Set([...Object.keys(localStorage).filter((key) => key !== LIST_KEY), ...large.keys()]),
+]

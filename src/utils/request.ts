@@ -1,0 +1,262 @@
+import { origin } from '@/shell/device'
+import { hideLoading, showLoading, showToast } from '@/shell/feedback'
+import {
+  download,
+readJson,
+request,
+upload,
+  type Headers,
+type NetworkReply,
+type Progress,
+type RequestOptions,
+} from '@/shell/network'
+import { relaunch } from '@/shell/pageStack'
+import { getStorage } from '@/shell/storage'
+import { loginOutStorage, renewToken, sessionNumber } from './session'
+
+export interface ResponseEnvelope<Data = unknown> {
+  code: number
+  message?: string
+  msg?: string
+  data: Data
+  token?: string
+}
+
+/** Nothing when the session has ended meanwhile, or when a guest may not ask. */
+export type Reply<Data> = Promise<ResponseEnvelope<Data> | undefined>
+
+export interface SendOptions extends RequestOptions {
+  loadingText?: string
+}
+
+export type Fields = Record<string, string | number | boolean | undefined | null>
+
+export const $baseURL = (import.meta.env.VITE_API_BASE ?? origin).replace(/\/$/, '')
+export const $imagURL = `${$baseURL}/`
+
+const REQUEST_TIMEOUT = 30_000
+
+const pathsWithoutSession = [
+  '/user/wxLogin',
+  '/user/loginPwd',
+  '/user/phoneRegister',
+  '/user/sendPhoneCode',
+  '/user/wxAppLogin',
+]
+
+/** What a guest may do: buttons by name, requests by path. */
+export const touristPermissions = {
+  btnAuthority: ['noTopic', 'goAnswer', 'goOrderAnswer', 'touristLogin'],
+  requestAuthority: [
+    '/questionInfoController/GetNoDoQuestionInfo',
+    '/questionBankController/ListQuestionBank',
+    '/questionInfoController/GetNoDoQuestionSort',
+    '/user/touristLogin',
+    '/questionInfoController/GetMyQuestionInfo',
+    '/questionBankController/GetArtKnowledgePoint',
+    '/questionBankController/GetArtQuestionSystemInfo',
+    '/questionBankController/GetArtQuestionSystem',
+    '/user/loginPwd',
+    '/user/sendPhoneCode',
+  ],
+}
+
+const failureTexts: Record<number, string> = {
+  301: '未授权，请登录',
+  401: '鉴权错误',
+  403: 'token错误',
+  405: '越权访问',
+  500: '服务器内部错误',
+  [-1]: '网络连接异常，请检查网络设置',
+  [-1005]: '网络连接已中断，请检查网络后重试',
+}
+
+const networkTexts = [
+  ['timeout', '请求超时，请重试'],
+  ['fail abort', '网络连接已断开，请检查网络设置'],
+  ['(-1005)', '网络连接已中断，请检查网络后重试'],
+] as const
+
+let inBackground = false
+let toastTimer: ReturnType<typeof setTimeout> | undefined
+
+export const setAppBackground = (background: boolean) => {
+  inBackground = background
+}
+
+interface Failure {
+  code?: number
+  message?: string
+  errMsg?: string
+}
+
+function failureText({ code, message, errMsg = '' }: Failure) {
+  return message
+    || networkTexts.find(([sign]) => errMsg.includes(sign))?.[1]
+    || failureTexts[Number(code)]
+    || '请求失败'
+}
+
+/** One toast for all failures of a second: the last one's. */
+export function showRequestError(failure: unknown) {
+  console.error('Request Error:', failure)
+  hideLoading()
+  if (inBackground) return
+  clearTimeout(toastTimer)
+  toastTimer = setTimeout(() => showToast(failureText((failure ?? {}) as Failure), { duration: 3000 }), 1000)
+}
+
+export function getRequestHeaders(path: string): Headers {
+  if (pathsWithoutSession.includes(path)) return {}
+  return {
+    Authorization: getStorage<string>('Authorization') ?? '',
+    'Access-Control-Allow-Origin': '*',
+    'Access-Control-Allow-Credentials': true,
+  }
+}
+
+/** What a reply code means beyond handing the body to the caller. */
+const replyRules: Record<number, (body: ResponseEnvelope) => ResponseEnvelope | undefined> = {
+  200: (body) => {
+    if (body.token) renewToken(body.token)
+    return body
+  },
+  201: (body) => {
+    throw Object.assign(new Error(body.message), body)
+  },
+  401: () => {
+    loginOutStorage()
+    void relaunch('/pages/login/login')
+    return undefined
+  },
+}
+
+function judge({ statusCode, data }: NetworkReply) {
+  const body = data as ResponseEnvelope
+  const code = statusCode === 401 ? 401 : Number(body?.code)
+  return code in replyRules ? replyRules[code]!(body) : body
+}
+
+/** Sends, judges the reply by its code and reports what fails. What belongs to a former session ends quietly. */
+async function exchange<Data>(send: () => Promise<NetworkReply>) {
+  const session = sessionNumber()
+  const isLate = () => session !== sessionNumber()
+  try {
+    const reply = await send()
+    return isLate() ? undefined : judge(reply) as ResponseEnvelope<Data> | undefined
+  } catch (failure) {
+    if (isLate()) return undefined
+    showRequestError(failure)
+    throw failure
+  }
+}
+
+async function withLoading<T>(text: string | undefined, run: () => Promise<T>) {
+  if (text === undefined) return run()
+  showLoading(text)
+  try {
+    return await run()
+  } finally {
+    hideLoading()
+  }
+}
+
+export function sendRequest<Data>({ loadingText = 'Loading...', ...options }: SendOptions, loading = false): Reply<Data> {
+  return withLoading(loading ? loadingText : undefined, () => exchange<Data>(() => request({
+    ...options,
+    url: `${$baseURL}${options.url}`,
+    header: { ...getRequestHeaders(options.url), ...options.header },
+    timeout: options.timeout || REQUEST_TIMEOUT,
+  })))
+}
+
+export const $post = <Data>(url: string, data?: unknown) => sendRequest<Data>({ url, data, method: 'POST' })
+
+export const $get = <Data>(url: string, data?: Fields) => sendRequest<Data>({ url, data })
+
+const isGuest = () => Boolean(getStorage('tourist'))
+
+/** As `sendRequest`, POST by default; a guest's request goes out only where guests are welcome. */
+export async function $cheeseApi<Data>(options: SendOptions, loading = false): Reply<Data> {
+  const [path = ''] = options.url.split('?')
+  if (isGuest() && !touristPermissions.requestAuthority.includes(path)) return undefined
+  return sendRequest<Data>({ method: 'POST', ...options }, loading)
+}
+
+const encodeFields = (fields: Fields) =>
+  Object.entries(fields).map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`).join('&')
+
+/** POST with the fields in the query. */
+export const $submitForm = <Data>(url: string, fields: Fields) =>
+  sendRequest<Data>({
+    url: `${url}?${encodeFields(fields)}`,
+    method: 'POST',
+    header: { 'Content-Type': 'application/x-www-form-urlencoded' },
+  })
+
+const asTexts = (fields: Fields = {}) =>
+  Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, String(value)]))
+
+/** POST as a multipart form; the server wants one file part, which stays empty. */
+export const submitMultipartForm = <Data>(url: string, fields: Fields) =>
+  exchange<Data>(async () => {
+    const { statusCode, data } = await upload({
+      url: `${$baseURL}${url}`,
+      header: getRequestHeaders(url),
+      fields: asTexts(fields),
+      file: { name: 'dummy', content: new Blob([''], { type: 'text/plain' }) },
+    })
+    return { statusCode, data: JSON.parse(data) }
+  })
+
+export interface UploadRecord {
+  url: string
+  filePath: string
+  fileKey?: string
+  formData?: Fields
+}
+
+/** Uploads one file; yields status and reply text as they came, for the caller to judge. */
+export const $requestUpload = (
+  { url, filePath, fileKey = 'file', formData }: UploadRecord,
+  onProgress?: (progress: Progress) => void,
+  hideIndicator = true,
+) =>
+  withLoading(hideIndicator ? undefined : '正在上传...', () =>
+    upload({
+      url: `${$baseURL}${url}`,
+      header: getRequestHeaders(url),
+      fields: asTexts(formData),
+      file: { name: fileKey, path: filePath },
+      onProgress,
+    }).catch((failure) => {
+      showRequestError(failure)
+      throw failure
+    }))
+
+/** An upload whose reply is an ordinary envelope. */
+export async function uploadFile<Data>(record: UploadRecord, onProgress?: (progress: Progress) => void) {
+  const { data } = await $requestUpload(record, onProgress)
+  return readJson(data) as ResponseEnvelope<Data>
+}
+
+export const requestDownload = ({ url }: { url: string }, onProgress?: (progress: Progress) => void, loading = true) =>
+  withLoading(loading ? '准备下载...' : undefined, async () => {
+    const address = url.startsWith('http') ? url : `${$baseURL}${url}`
+    const ownHost = new URL(address).origin === new URL($baseURL).origin
+    const follow = (progress: Progress) => {
+      onProgress?.(progress)
+      if (loading) showLoading(`下载中 ${progress.progress}%`)
+    }
+    const header = ownHost ? getRequestHeaders(url) : {}
+    const reply = await download(address, header, onProgress && follow).catch((failure) => {
+      showRequestError({ message: '下载失败，请检查网络连接' })
+      throw failure
+    })
+    if (reply.statusCode !== 200) {
+      showRequestError({ message: '下载失败' })
+      throw new Error(`下载失败，状态码：${reply.statusCode}`)
+    }
+    if (loading) showToast('下载成功', { icon: 'success' })
+    return reply
+  })

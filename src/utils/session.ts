@@ -1,0 +1,115 @@
+import { getStorage, removeStorage, setStorage, storageKeys } from '@/shell/storage'
+
+export interface SchoolInfo {
+  schoolID: string
+  schoolName: string
+  /** "1" or "5" school administrator, "2" teacher. */
+  isSchoolAdmin: string
+}
+
+export interface LoginData {
+  userCode: string
+  nickName?: string
+  name?: string
+  phoneNumber?: string
+  token?: string
+  schoolList?: SchoolInfo[]
+  isVip?: string | number
+}
+
+export interface UserSocialInfo {
+  userCode: string
+  nickname?: string
+  icon?: string
+  phoneNumber?: string
+  phoneChangeTime?: string
+  status?: string
+}
+
+/** What lives and dies with a session: chat, unread counts, push, the game hub. */
+export interface SessionFollower {
+  /** Somebody else is signed in now, or nobody. */
+  ended?: (userCode: string | undefined) => void
+  /** The server has confirmed the session and sent the profile. */
+  confirmed?: (userCode: string) => void
+}
+
+const KEPT_AFTER_SIGN_OUT = ['appConfig', 'accountList', 'tourist', 'first_flag']
+const followers: SessionFollower[] = []
+let number = 0
+let confirmedUser: string | undefined
+
+/** Every request carries this number along; a reply of an older session changes nothing. */
+export const sessionNumber = () => number
+
+/** A follower that comes late learns at once of a session that already stands. */
+export function followSession(follower: SessionFollower) {
+  followers.push(follower)
+  if (confirmedUser) follower.confirmed?.(confirmedUser)
+}
+
+export const hasSession = () => Boolean(getStorage<string>('Authorization'))
+
+export const currentUser = () => getStorage<UserSocialInfo>('userInfo')
+
+export const currentSchool = () => getStorage<SchoolInfo>('selectSchool')
+
+/** The only writer of the session token and its copy. */
+export function renewToken(token: string) {
+  setStorage('Authorization', token)
+  setStorage('token', token)
+}
+
+/** Takes back a token whose sign-in did not come to an end. */
+export function dropToken() {
+  number += 1
+  removeStorage('Authorization')
+  removeStorage('token')
+}
+
+function announceEnd() {
+  const userCode = currentUser()?.userCode
+  confirmedUser = undefined
+  for (const { ended } of followers) ended?.(userCode)
+}
+
+function clearStorage(keep: string[]) {
+  for (const key of storageKeys()) if (!keep.includes(key)) removeStorage(key)
+}
+
+/** School administrators come under two values; the app knows one. */
+const withPlainRoles = (schools: SchoolInfo[] = []) =>
+  schools.map((school) => ({ ...school, isSchoolAdmin: String(school.isSchoolAdmin) === '5' ? '1' : school.isSchoolAdmin }))
+
+/** Signs a user in; yields the schools to choose from, the first of which is taken until then. */
+export function beginSession(data: LoginData, token: string) {
+  const former = currentUser()?.userCode
+  if (former && former !== data.userCode) {
+    announceEnd()
+    clearStorage([...KEPT_AFTER_SIGN_OUT, 'pendingNavigation', 'applepay_result'])
+  }
+  number += 1
+  const schoolList = withPlainRoles(data.schoolList)
+  renewToken(token)
+  setStorage('loginReturn', { ...data, schoolList })
+  setStorage('loginIput', data.userCode)
+  setStorage('userInfo', { userCode: data.userCode, nickname: data.nickName, phoneNumber: data.phoneNumber })
+  setStorage('selectSchool', schoolList[0])
+  return schoolList
+}
+
+export const selectSchool = (school: SchoolInfo) => setStorage('selectSchool', school)
+
+/** The session stands, and what follows it may start. */
+export function confirmSession(userCode: string) {
+  if (confirmedUser === userCode) return
+  confirmedUser = userCode
+  for (const { confirmed } of followers) confirmed?.(userCode)
+}
+
+/** Signs the user out: stops what follows the session and forgets everything but the phone's own settings. */
+export function loginOutStorage(keep: string[] = []) {
+  announceEnd()
+  number += 1
+  clearStorage([...KEPT_AFTER_SIGN_OUT, 'applepay_result', ...keep])
+}

@@ -1,0 +1,42 @@
+import { appVersion, platform } from '@/shell/device'
+import { request } from '@/shell/network'
+import { openPage } from '@/shell/pageStack'
+import { $baseURL } from './request'
+
+export interface ReleaseEntry {
+  edition_number: number | string
+  edition_name?: string
+  package_type?: number | string
+  edition_silence?: number | string
+  describe?: string
+}
+
+export interface UpdateDescriptor {
+  code?: number
+  data?: { edition_issue?: number | string, edition_url?: string, edition_url_ios?: string }
+  ios?: ReleaseEntry
+  android?: ReleaseEntry
+}
+
+export async function getUpdateDescriptor() {
+  const { data } = await request({ url: `${$baseURL}/appStatic/updateVersionTips.json` })
+  return data as UpdateDescriptor
+}
+
+/** The published release when it is newer than this app. */
+export function newerRelease(descriptor: UpdateDescriptor) {
+  const entry = descriptor[platform]
+  const isNewer = entry && Number(entry.edition_number) > Number(appVersion.code)
+  return isNewer && Number(descriptor.data?.edition_issue) === 1 ? entry : undefined
+}
+
+const isSilent = (release: ReleaseEntry) =>
+  Number(release.package_type) === 1 && Number(release.edition_silence) === 1
+
+/** Offers a newer release on top of whatever shows; stays quiet when anything fails. */
+export async function offerUpdate() {
+  const release = newerRelease(await getUpdateDescriptor().catch(() => ({})))
+  if (release && !isSilent(release)) {
+    setTimeout(() => openPage('/pages/update/update', { data: JSON.stringify(release) }), 3000)
+  }
+}
