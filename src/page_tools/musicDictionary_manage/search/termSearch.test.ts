@@ -1,0 +1,44 @@
+import { describe, expect, it } from 'vitest'
+import { countByCategory, findEntries, highlightKeyword, withQuery, type TermEntry } from './termSearch'
+
+const entries: TermEntry[] = [
+  { id: '1', title: 'C++ 和弦', category: 'theory' },
+  { id: '2', title: '钢琴', brief: '键盘乐器', category: 'instruments', tags: ['Piano'] },
+  { id: '3', title: '肖邦', brief: '钢琴诗人', category: 'composers' },
+]
+
+describe('findEntries', () => {
+  it.each([
+    ['钢琴', '', ['2', '3']],
+    ['钢琴', 'composers', ['3']],
+    ['PIANO', '', ['2']],
+    ['c++', '', ['1']],
+    ['钢琴 ', '', []],
+  ])('finds "%s" in category "%s"', (keyword, category, ids) => {
+    expect(findEntries(entries, keyword, category).map(({ id }) => id)).toEqual(ids)
+  })
+})
+
+it('counts categories in the order of the results', () => {
+  expect([...countByCategory([entries[2]!, entries[1]!, entries[2]!])]).toEqual([['composers', 2], ['instruments', 1]])
+})
+
+describe('highlightKeyword', () => {
+  it.each([
+    ['Allegro allegro', 'allegro', undefined, '[Allegro] [allegro]'],
+    ['a+b (c) a+b', 'a+b', undefined, '[a+b] (c) [a+b]'],
+    ['a.b', '.', undefined, 'a[.]b'],
+    ['一二三四五', '四五', 4, '一二三四...'],
+    ['一二三四', '', 4, '一二三四'],
+    ['', '四', 4, ''],
+    ['<b>x</b>', 'b', undefined, '<[b]>x</[b]>'],
+  ])('marks "%s" for "%s"', (text, keyword, limit, marked) => {
+    const runs = highlightKeyword(text, keyword, limit)
+    expect(runs.map((run) => (run.found ? `[${run.text}]` : run.text)).join('')).toBe(marked)
+  })
+})
+
+it('puts a repeated query first and drops the oldest', () => {
+  expect(withQuery(['a', 'b', 'c'], 'b', 3)).toEqual(['b', 'a', 'c'])
+  expect(withQuery(['a', 'b', 'c'], 'd', 3)).toEqual(['d', 'a', 'b'])
+})
