@@ -1,0 +1,117 @@
+import { ref } from 'vue'
+import { hideLoading, showLoading, showModal, showToast } from '@/shell/feedback'
+import { native } from '@/shell/native'
+import { NetworkFailure } from '@/shell/network'
+import { onPageShow } from '@/shell/page'
+import { openPage, switchTab } from '@/shell/pageStack'
+import { getStorage, removeStorage } from '@/shell/storage'
+import { getUserSocialInfo, signInByPassword, signInByWeChat } from '@/interface/signIn'
+import { useTimers } from '@/mixins/timers'
+import { enterAccount } from '@/utils/accounts'
+import { handlePostLoginNavigation } from '@/utils/deepLinks'
+import type { ResponseEnvelope } from '@/utils/request'
+import { dropToken, hasSession, selectSchool, type LoginData, type SchoolInfo } from '@/utils/session'
+
+type SignInReply = ResponseEnvelope<LoginData> | undefined
+
+function granted(reply: SignInReply) {
+  if (reply?.code !== 200) throw new Error(reply?.message || '登录失败')
+  return reply
+}
+
+/** The three ways in. One runs at a time, and the form stays locked until the page is left. */
+export function useSignIn() {
+  const isLoading = ref(false)
+  const schools = ref<SchoolInfo[]>([])
+  const { after } = useTimers()
+
+  async function enterApp() {
+    await switchTab('/pages/recommend/recommend')
+    await handlePostLoginNavigation()
+  }
+
+  function welcome(reply: ResponseEnvelope<LoginData>) {
+    const found = enterAccount(reply, '登录')
+    showToast('登录成功', { icon: 'success' })
+    if (found.length > 1) schools.value = found
+    else after(1500, enterApp)
+  }
+
+  function choose(school: SchoolInfo) {
+    selectSchool(school)
+    schools.value = []
+    after(300, enterApp)
+  }
+
+  /** A refused sign-in leaves no token behind. */
+  function giveUp(error: unknown) {
+    console.error('登录失败:', error)
+    dropToken()
+    isLoading.value = false
+  }
+
+  async function signIn(way: () => Promise<SignInReply>, loading?: string) {
+    if (isLoading.value) return
+    isLoading.value = true
+    if (loading) showLoading(loading)
+    try {
+      welcome(granted(await way()))
+    } catch (error) {
+      giveUp(error)
+      showToast((error as Error).message || '登录失败，请重试')
+    } finally {
+      if (loading) hideLoading()
+    }
+  }
+
+  /** The SMS reply names no user: the profile does. */
+  const byCode = (reply: ResponseEnvelope<LoginData | null>, phoneNumber: string) =>
+    signIn(async () => {
+      const profile = await getUserSocialInfo()
+      if (profile?.code !== 200) throw new Error(profile?.message || '获取用户信息失败')
+      const { userCode, nickname } = profile.data
+      return { ...reply, data: { ...reply.data, token: reply.token, userCode, nickName: nickname, phoneNumber } }
+    })
+
+  const byPassword = (account: string, password: string) => signIn(() => signInByPassword(account, password), '登录中...')
+
+  async function authorise() {
+    const waiting = getStorage<string>('wechatOAuthCode')
+    removeStorage('wechatOAuthCode')
+    if (waiting) return waiting
+    if (!native.signInProviders().includes('weixin')) throw new Error('未安装微信')
+    return native.wechatAuthorise()
+  }
+
+  async function byWeChat(): Promise<void> {
+    if (isLoading.value) return
+    isLoading.value = true
+    showLoading('登录中...')
+    try {
+      const reply = await signInByWeChat(await authorise())
+      if (reply?.code === 202 || reply?.message === '未绑定手机号') {
+        isLoading.value = false
+        await openPage('/page_homepage/pages/setting/changePhoneNumber')
+      } else {
+        welcome(granted(reply))
+      }
+    } catch (error) {
+      giveUp(error)
+      hideLoading()
+      const isLost = error instanceof NetworkFailure && error.errMsg.includes('(-1005)')
+      if (!isLost) return showToast((error as Error).message || '微信登录失败，请重试')
+      const again = await showModal({ title: '网络连接中断', content: '网络连接已中断，是否重试登录？' })
+      if (again) after(1000, byWeChat)
+    } finally {
+      hideLoading()
+    }
+  }
+
+  onPageShow(() => {
+    if (isLoading.value) return
+    if (hasSession()) void switchTab('/pages/recommend/recommend')
+    else if (getStorage('wechatOAuthCode')) after(500, byWeChat)
+  })
+
+  return { isLoading, schools, byCode, byPassword, byWeChat, choose }
+}
