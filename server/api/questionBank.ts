@@ -1,9 +1,13 @@
 import type { Account } from '../kernel/accounts'
-import { ok, text, type Endpoints, type Fields } from '../kernel/endpoint'
+import { ok, page, text, type Endpoints, type Fields } from '../kernel/endpoint'
 import { questionOf, questionsOf, questionType, type BankName } from '../questions/bank'
 import { bookOf, isOwnSchool, plateOf, shuffled } from '../questions/books'
+import { exerciseRecord, wantedExercises } from '../questions/exercises'
 import { questionRecord } from '../questions/record'
 import { categories } from '../seed/questions/plates'
+
+/** The question type of exercises to sing, which come in pages. */
+const sightSinging = '5'
 
 /** Random questions of a plate: those never answered come first. */
 function draw(bank: BankName, fields: Fields, user: Account) {
@@ -31,7 +35,11 @@ export default {
     return ok((category?.sections ?? []).map(({ id, name }) => ({ id: Number(id), secondCategory: name })))
   },
 
-  'POST /questionBankController/ListQuestionBank': ({ fields, user }) => listed('general', fields, user),
+  'POST /questionBankController/ListQuestionBank': ({ fields, user }) => {
+    if (text(fields.QuestionTypeID) !== sightSinging) return listed('general', fields, user)
+    const list = wantedExercises(fields)
+    return ok({ list: page(list, fields).map(exerciseRecord), totalRows: list.length })
+  },
 
   'POST /schoolQuestionController/schoolListQuestionBank': ({ fields, user }) =>
     fields.ID === undefined && !isOwnSchool(user, fields.SchoolID)

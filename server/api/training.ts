@@ -2,6 +2,9 @@ import type { Account } from '../kernel/accounts'
 import { ok, text, type Endpoints, type Fields } from '../kernel/endpoint'
 import { isOnPlate, points, questionsOf } from '../questions/bank'
 import { bookOf, plateOf, tilePicture } from '../questions/books'
+import { singingSubjects } from '../questions/exercises'
+
+const sightSinging = { bigCategoryID: '1', sectionID: '1' }
 
 const pointQuestions = (fields: Fields) =>
   questionsOf('general', plateOf(fields)).filter(({ point }) => point.id === text(fields.knowledgePointID))
@@ -11,14 +14,15 @@ const assignedLevel = (user: Account, fields: Fields) => bookOf(user).levels.get
 export default {
   'POST /questionInfoController/GetTrainInfo': ({ fields, user }) => {
     const plate = plateOf(fields)
-    const { answers } = bookOf(user)
+    const book = bookOf(user)
+    if (isOnPlate(sightSinging, plate)) return ok(singingSubjects(book))
     return ok(points.filter((point) => isOnPlate(point, plate)).map((point) => {
       const list = questionsOf('general', plate).filter((question) => question.point === point)
       return {
         knowledge_point_name: point.name,
         KnowledgePointID: point.id,
         totalQuestions: list.length,
-        totalRecords: list.filter(({ id }) => answers.has(id)).length,
+        totalRecords: list.filter(({ id }) => book.answers.has(id)).length,
         path: tilePicture(point),
       }
     }))

@@ -28,6 +28,11 @@ export function readPitch(text: string): Pitch {
   return { step: 'cdefgab'.indexOf(parts[1]!), alter: alters[parts[2]!]!, octave: Number(parts[3]) }
 }
 
+const signs: Record<number, string> = { [-2]: 'bb', [-1]: 'b', 0: '', 1: '#', 2: 'x' }
+
+/** Writes a pitch so that it can be read again. */
+export const writePitch = ({ step, octave, alter }: Pitch) => `${'cdefgab'[step]}${signs[alter]}${octave}`
+
 /**
  * Reads notes as questions write them: "c4/4 e4+g4/2. r/8 | f#4/8t". Pitches sound as written, whatever the key
  * signature; "/4." is a dotted quarter, "t" a triplet's member, "r" a rest, "|" a bar line and "||" the end.

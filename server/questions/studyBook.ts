@@ -28,6 +28,8 @@ export interface StudyBook {
   removeAfter: number
   /** The assigned difficulty of each knowledge point. */
   levels: Map<string, number>
+  /** Sight-singing exercises and whether they were sung well. */
+  sung: Map<number, boolean>
 }
 
 export const emptyBook = (): StudyBook => ({
@@ -36,6 +38,7 @@ export const emptyBook = (): StudyBook => ({
   stars: new Map(),
   removeAfter: 0,
   levels: new Map(),
+  sung: new Map(),
 })
 
 /** Wrong is a choice that holds a wrong option; a part of the right ones counts as right, as on the score card. */

@@ -1,0 +1,49 @@
+import { file, ok, open, refuse, text, type Endpoints } from '../kernel/endpoint'
+import { perform } from '../notation/performance'
+import { drawScore } from '../notation/staff'
+import { iconTile } from '../pictures/tile'
+import { bookOf } from '../questions/books'
+import { exerciseOf, exercises, pointsBelow, singingPoints, singingTile, subjectOf } from '../questions/exercises'
+import { renderNotes } from '../sound/synth'
+
+const missing = () => refuse('没有这个文件', 404)
+
+export default {
+  'POST /questionInfoController/GetSightsingingDoneUndone': ({ user }) => {
+    const results = [...bookOf(user).sung.values()]
+    const passed = results.filter(Boolean).length
+    return ok({
+      doneCount: results.length,
+      undoneCount: exercises.length - results.length,
+      passRate: results.length ? Math.round((passed / results.length) * 10_000) / 100 : 0,
+    })
+  },
+
+  /** The points below a name such as "调式音阶和模唱-模唱"; other subjects than sight singing have none. */
+  'POST /questionInfoController/GetKnowledgePointNameID': ({ fields, user }) => {
+    const isSinging = ['', '1'].includes(text(fields.sectionID))
+    return ok(isSinging ? pointsBelow(text(fields.name)).map((point) => singingTile(point, bookOf(user))) : [])
+  },
+
+  /** The points of one subject, with names short enough for a chip. */
+  'POST /questionInfoController/GetKnowledgePointName': ({ fields }) =>
+    ok(singingPoints.filter((point) => subjectOf(point) === text(fields.name)).map(({ id, levels }) => ({
+      KnowledgePointID: id,
+      KnowledgePointName: levels.slice(levels.length > 3 ? -2 : 1).join(' · '),
+    }))),
+
+  'GET /static/question/singing/:name': open(({ params }) => {
+    const place = singingPoints.findIndex(({ id }) => `${id}.svg` === params.name)
+    return place < 0 ? missing() : file('image/svg+xml', iconTile('music', place))
+  }),
+
+  'GET /static/solfeggio/score/:name': open(({ params }) => {
+    const exercise = exerciseOf(params.name!.replace('.svg', ''))
+    return exercise ? file('image/svg+xml', drawScore(exercise.score)) : missing()
+  }),
+
+  'GET /static/solfeggio/sound/:name': open(({ params }) => {
+    const exercise = exerciseOf(params.name!.replace('.mp3', ''))
+    return exercise ? file('audio/wav', renderNotes(perform({ ...exercise.score, bpm: exercise.bpm }))) : missing()
+  }),
+} satisfies Endpoints
