@@ -1,8 +1,15 @@
 import { ref, shallowRef } from 'vue'
 
+/** One page of a list whose server tells how long the list is. */
+export interface Portion<Item> {
+  items: Item[]
+  isLast: boolean
+  total?: number
+}
+
 interface PagedList<Item> {
-  /** Nothing when the session has ended: the list then stops quietly. */
-  load: (page: number, size: number) => Promise<Item[] | undefined>
+  /** Nothing when the session has ended: the list then stops quietly. A bare list ends with a page that isn't full. */
+  load: (page: number, size: number) => Promise<Item[] | Portion<Item> | undefined>
   keyOf: (item: Item) => string | number
   size?: number
 }
@@ -15,6 +22,7 @@ export function usePagedList<Item>({ load, keyOf, size = 10 }: PagedList<Item>) 
   const items = shallowRef<Item[]>([])
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   const isFinished = ref(false)
+  const total = ref(0)
   let page = 0
   let query = 0
   let isLoading = false
@@ -23,13 +31,15 @@ export function usePagedList<Item>({ load, keyOf, size = 10 }: PagedList<Item>) 
     isLoading = true
     state.value = 'loading'
     try {
-      const loaded = await load(page + 1, size)
+      const loaded = await load(page + 1, size) ?? []
       if (own !== query) return
+      const portion = Array.isArray(loaded) ? { items: loaded, isLast: loaded.length < size } : loaded
       const known = new Set(page ? items.value.map(keyOf) : [])
-      const fresh = (loaded ?? []).filter((item) => !known.has(keyOf(item)) && known.add(keyOf(item)))
+      const fresh = portion.items.filter((item) => !known.has(keyOf(item)) && known.add(keyOf(item)))
       items.value = page ? [...items.value, ...fresh] : fresh
       page += 1
-      isFinished.value = (loaded ?? []).length < size
+      isFinished.value = portion.isLast
+      total.value = portion.total ?? items.value.length
       state.value = 'ready'
     } catch {
       if (own === query) state.value = 'failed'
@@ -51,5 +61,5 @@ export function usePagedList<Item>({ load, keyOf, size = 10 }: PagedList<Item>) 
     return loadNext(query)
   }
 
-  return { items, state, isFinished, loadMore, reload }
+  return { items, state, isFinished, total, loadMore, reload }
 }
