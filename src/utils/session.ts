@@ -54,6 +54,9 @@ export const currentUser = () => getStorage<UserSocialInfo>('userInfo')
 
 export const currentSchool = () => getStorage<SchoolInfo>('selectSchool')
 
+/** Only "0" is no member, as text or as a number. */
+export const isMember = () => String(getStorage<LoginData>('loginReturn')?.isVip) !== '0'
+
 /** The only writer of the session token and its copy. */
 export function renewToken(token: string) {
   setStorage('Authorization', token)
