@@ -15,6 +15,7 @@ const localPages = readdirSync(`${source}/hybrid/html`)
 
 export default defineConfig({
   root: source,
+  envDir: fileURLToPath(new URL('.', import.meta.url)),
   cacheDir: fileURLToPath(new URL('node_modules/.vite', import.meta.url)),
   resolve: { alias: { '@': source } },
   plugins: [

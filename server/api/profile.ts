@@ -1,5 +1,6 @@
-import { accountOf } from '../kernel/accounts'
-import { file, ok, open, type Endpoints } from '../kernel/endpoint'
+import { accountOf, findAccount } from '../kernel/accounts'
+import { file, ok, open, refuse, text, type Endpoints } from '../kernel/endpoint'
+import { isProved } from '../kernel/smsCodes'
 import { perUser } from '../kernel/state'
 import { avatarPicture } from '../pictures/avatar'
 
@@ -21,6 +22,14 @@ isVip,
       isSchoolAdmin: identity,
     })
   },
+  /** By user code, phone number or name. Without a session, only the owner of the number may look. */
+  'POST /userSocialInfoController/getOtherUserSocialInfoTwo': open(({ fields, user }) => {
+    const wanted = text(fields.otherUserCode)
+    if (!user && !isProved(wanted, '3')) return refuse('请先验证手机号', 202)
+    const account = findAccount((one) => [one.userCode, one.phoneNumber, one.nickname].includes(wanted))
+    if (!account) return refuse('未找到用户信息', 202)
+    return ok({ auserCode: account.userCode, nickName: account.nickname, isSchoolAdminValue: account.identity })
+  }),
   'GET /userFile/:userCode/icon/icon.png': open(({ params }) => {
     const userCode = params.userCode ?? ''
     const picture = pictures.of(userCode)

@@ -11,7 +11,7 @@ const signInData = ({ userCode, nickname, phoneNumber, schoolList, isVip }: Acco
   isVip,
 })
 
-const signedIn = (account: Account) => {
+export const signedIn = (account: Account) => {
   const token = beginSession(account.userCode)
   return ok({ ...signInData(account), token }, { token })
 }
@@ -22,8 +22,7 @@ const isMobile = (phone: string) => /^1[3-9]\d{9}$/.test(phone)
 function wechatSignIn(code: string) {
   if (!code) return refuse('微信授权已失效，请重试')
   const account = findAccount(({ wechat }) => wechat === code)
-  if (!account) return refuse('未找到微信账号')
-  return account.phoneNumber ? signedIn(account) : { ...signedIn(account), code: 202, message: '未绑定手机号' }
+  return account?.phoneNumber ? signedIn(account) : refuse('未绑定手机号', 202)
 }
 
 export default {

@@ -41,7 +41,8 @@ function makeAccount(seed: AccountSeed, password: string): Account {
   }
 }
 
-const accounts = resettable(() => new Map(seedAccounts.map((seed) => [seed.userCode, makeAccount(seed, seedPassword)])))
+const accounts = resettable(() =>
+  new Map(seedAccounts.map((seed) => [seed.userCode, makeAccount(seed, seed.phoneNumber && seedPassword)])))
 const sessions = resettable(() => new Map<string, string>())
 
 export const accountOf = (userCode: unknown) => accounts.current.get(String(userCode ?? ''))

@@ -9,6 +9,7 @@ interface SentCode {
 
 const LIFETIME = 10 * 60_000
 const codes = resettable(() => new Map<string, SentCode>())
+const proofs = resettable(() => new Map<string, number>())
 
 const keyOf = (phone: unknown, purpose: string) => `${phone}/${purpose}`
 
@@ -30,3 +31,15 @@ export function checkCode(phone: unknown, purpose: string, code: unknown) {
 export const dropCode = (phone: string, purpose: string) => codes.current.delete(keyOf(phone, purpose))
 
 export const lastCode = (phone: unknown) => codes.current.get(keyOf(phone, 'last'))?.code ?? ''
+
+/** Remembers that somebody holds this number, for the step after the check. */
+export function proveNumber(phone: string, purpose: string, code: unknown) {
+  const isRight = checkCode(phone, purpose, code)
+  if (isRight) proofs.current.set(keyOf(phone, purpose), Date.now())
+  return isRight
+}
+
+export const isProved = (phone: string, purpose: string) =>
+  Date.now() - (proofs.current.get(keyOf(phone, purpose)) ?? -Infinity) < LIFETIME
+
+export const dropProof = (phone: string, purpose: string) => proofs.current.delete(keyOf(phone, purpose))
