@@ -12,6 +12,8 @@ interface Action<Data> {
   success?: string
   /** Shown when it has not and gives no reason. */
   failure?: string
+  /** Shown when no reply came at all; `failure` unless told otherwise. */
+  unreachable?: string
   /** Where to go after the success, one page back unless told otherwise, and how much later. */
   leave?: { after: number, by?: () => unknown }
   /** What the success changes, before the toast. */
@@ -23,7 +25,8 @@ export function useAction() {
   const isBusy = ref(false)
   const { after } = useTimers()
 
-  async function run<Data>({ send, loading, success, failure = '操作失败，请重试', leave, done }: Action<Data>) {
+  async function run<Data>(action: Action<Data>) {
+    const { send, loading, success, failure = '操作失败，请重试', unreachable = failure, leave, done } = action
     if (isBusy.value) return false
     isBusy.value = true
     if (loading !== undefined) showLoading(loading)
@@ -41,7 +44,7 @@ export function useAction() {
       if (leave) after(leave.after, leave.by ?? (() => goBack()))
       return true
     } catch (error) {
-      showToast((error as Error).message || failure)
+      showToast((error as Error).message || unreachable)
       return false
     } finally {
       if (loading !== undefined) hideLoading()
