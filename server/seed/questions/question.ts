@@ -29,8 +29,6 @@ export interface Question {
   why: string
   score?: Score
   sound?: Sound
-  /** The year of the exam paper that asked it. */
-  year?: number
 }
 
 /** Questions by knowledge point. */
