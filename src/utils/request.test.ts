@@ -1,0 +1,87 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { feedback } from '@/shell/feedback'
+import { NetworkFailure, request } from '@/shell/network'
+import { topPage } from '@/shell/pageStack'
+import { getStorage, setStorage } from '@/shell/storage'
+import { $cheeseApi, $post, $submitForm, setAppBackground, showRequestError } from './request'
+import { beginSession, dropToken } from './session'
+
+vi.mock(import('@/shell/network'), async (original) => ({ ...(await original()), request: vi.fn() }))
+
+const send = vi.mocked(request)
+const reply = (data: object, statusCode = 200) => send.mockResolvedValueOnce({ statusCode, data })
+const signIn = (userCode: string) => beginSession({ userCode, schoolList: [] }, `token-${userCode}`)
+
+beforeEach(() => {
+  localStorage.clear()
+  feedback.toast = undefined
+  send.mockReset()
+  vi.spyOn(console, 'error').mockImplementation(() => undefined)
+  vi.useFakeTimers()
+  signIn('1')
+})
+
+test('a reply may renew the token and its copy; 202 is the caller\'s to judge; 201 rejects', async () => {
+  reply({ code: 200, token: 'new', data: 1 })
+  expect((await $post('/a'))?.data).toBe(1)
+  expect([getStorage('Authorization'), getStorage('token')]).toEqual(['new', 'new'])
+  reply({ code: 202, message: '稍后' })
+  expect((await $post('/a'))?.message).toBe('稍后')
+  reply({ code: 201, message: '不行' })
+  await expect($post('/a')).rejects.toMatchObject({ code: 201, message: '不行' })
+})
+
+test('401 ends the session, by status or by code', async () => {
+  setStorage('first_flag', true)
+  reply({ code: 200, token: 'stolen' }, 401)
+  expect(await $post('/a')).toBeUndefined()
+  expect(getStorage('Authorization')).toBeUndefined()
+  expect(getStorage('first_flag')).toBe(true)
+  await vi.runAllTimersAsync()
+  expect(topPage.value?.route).toBe('pages/login/login')
+})
+
+test.each([
+  ['a slow 401', { code: 401 }],
+  ['a slow token', { code: 200, token: 'old' }],
+  ['a slow refusal', { code: 201, message: 'x' }],
+])('%s of the former session changes nothing', async (_, body) => {
+  let arrive = (_reply: { statusCode: number, data: object }) => {}
+  send.mockReturnValueOnce(new Promise((resolve) => (arrive = resolve)))
+  const late = $post('/a')
+  dropToken()
+  signIn('2')
+  arrive({ statusCode: 200, data: body })
+  expect(await late).toBeUndefined()
+  expect(getStorage('Authorization')).toBe('token-2')
+  expect(getStorage('loginIput')).toBe('2')
+})
+
+test('of two failures half a second apart only the second shows, a second later, for three', async () => {
+  showRequestError({ message: '第一' })
+  await vi.advanceTimersByTimeAsync(500)
+  showRequestError(new NetworkFailure('request:fail timeout'))
+  await vi.advanceTimersByTimeAsync(999)
+  expect(feedback.toast).toBeUndefined()
+  await vi.advanceTimersByTimeAsync(1)
+  expect(feedback.toast).toMatchObject({ text: '请求超时，请重试' })
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(feedback.toast).toBeUndefined()
+
+  setAppBackground(true)
+  showRequestError({ code: 500 })
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(feedback.toast).toBeUndefined()
+  setAppBackground(false)
+})
+
+test('form fields travel encoded in the query; a guest asks only where guests are welcome', async () => {
+  reply({ code: 200 })
+  await $submitForm('/form', { name: '音 乐', size: 2 })
+  expect(send.mock.lastCall![0].url).toMatch(/\/form\?name=%E9%9F%B3%20%E4%B9%90&size=2$/)
+  setStorage('tourist', true)
+  expect(await $cheeseApi({ url: '/user/getMyEmail' })).toBeUndefined()
+  reply({ code: 200, data: 1 })
+  expect((await $cheeseApi({ url: '/user/loginPwd?a=1' }))?.data).toBe(1)
+  expect(send).toHaveBeenCalledTimes(2)
+})

@@ -1,0 +1,111 @@
+import type { Page } from '@playwright/test'
+import { expect, openAs, test, top } from './app'
+
+const stored = (page: Page, key: string) => page.evaluate((name) => localStorage.getItem(name), key)
+
+async function openSignIn(page: Page, address = '/') {
+  await page.addInitScript(() => localStorage.setItem('first_flag', 'true'))
+  await page.goto(address)
+}
+
+async function signInByPassword(page: Page, account: string, password = 'art12345') {
+  await page.getByText('账号登入').click()
+  await page.getByPlaceholder('请输入账号').fill(account)
+  await page.getByPlaceholder('请输入密码').fill(password)
+  await page.getByLabel('同意服务条款和隐私政策').check({ force: true })
+  await page.getByRole('button', { name: '登录', exact: true }).click()
+}
+
+async function signInByCode(page: Page, phone: string, code: () => Promise<string>) {
+  await page.getByPlaceholder('请输入手机号码').fill(phone)
+  await page.getByLabel('同意服务条款和隐私政策').check({ force: true })
+  await page.getByRole('button', { name: '获取验证码' }).click()
+  await expect(page.getByText('验证码已发送', { exact: true })).toBeVisible()
+  await page.getByLabel('验证码', { exact: true }).fill(await code())
+}
+
+test('a first start shows the guide once, then a password opens the recommend tab', async ({ page, backend: _ }) => {
+  await page.goto('/')
+  await page.getByRole('button', { name: '跳过' }).click()
+  await signInByPassword(page, '100101')
+  await expect(page.getByText('登录成功')).toBeVisible()
+  await expect(page).toHaveURL(/recommend\/recommend/)
+  await page.reload()
+  await expect(top(page)).toHaveAttribute('data-page', 'pages/recommend/recommend')
+})
+
+test('a teacher of two schools chooses one; a new number is registered by its code', async ({ page, backend }) => {
+  await openSignIn(page)
+  await signInByCode(page, '13800001001', () => backend.code('13800001001'))
+  const chooser = page.getByRole('dialog', { name: '请选择登录学校' })
+  await expect(chooser.getByRole('button', { name: '南岸艺术学校 管理员' })).toBeVisible()
+  await chooser.getByText('南岸艺术学校').click()
+  await expect(page).toHaveURL(/recommend\/recommend/)
+  expect(JSON.parse((await stored(page, 'selectSchool'))!)).toMatchObject({ schoolID: '2', isSchoolAdmin: '1' })
+
+  await page.evaluate(() => localStorage.removeItem('Authorization'))
+  await page.reload()
+  await signInByCode(page, '13911112222', () => backend.code('13911112222'))
+  await expect(page).toHaveURL(/recommend\/recommend/)
+})
+
+test('a refused sign-in says why and leaves no token behind', async ({ page, backend }) => {
+  await openSignIn(page)
+  await signInByPassword(page, '100101', 'wrong')
+  await expect(page.getByText('账号或密码错误')).toBeVisible()
+  await page.getByPlaceholder('请输入账号').fill('100000')
+  await page.getByPlaceholder('请输入密码').fill('art12345')
+  await page.getByRole('button', { name: '登录', exact: true }).click()
+  await expect(page.getByText('登录失败：未找到关联学校')).toBeVisible()
+  expect(await stored(page, 'Authorization')).toBeNull()
+
+  await backend.fault('/userSocialInfoController/getUserSocialInfo', { body: { code: 202, message: '资料暂不可用' } })
+  await page.getByText('手机号登录').last().click()
+  await signInByCode(page, '13800000101', () => backend.code('13800000101'))
+  await expect(page.getByText('资料暂不可用')).toBeVisible()
+  expect(await stored(page, 'Authorization')).toBeNull()
+  await page.reload()
+  await expect(top(page)).toHaveAttribute('data-page', 'pages/login/login')
+})
+
+const link = (payload: object) => `/?launch=${encodeURIComponent(JSON.stringify(payload))}`
+
+test('a link that arrives before the sign-in opens after it, above the recommend tab', async ({ page, backend: _ }) => {
+  await openSignIn(page, link({ type: 3, collectionId: '88 & 1' }))
+  await signInByPassword(page, '100101')
+  await expect(page).toHaveURL(/courseDetails\?collectionId=88\+%26\+1$/)
+  await page.goBack()
+  await expect(top(page)).toHaveAttribute('data-page', 'pages/recommend/recommend')
+})
+
+test('links of a running session: the server decides, unknown ones open nothing', async ({ page, backend }) => {
+  await backend.set('101001', { certifiedType: 2 })
+  await openAs(page, backend, '101001', link({ type: 2, examId: '7' }))
+  await expect(page).toHaveURL(/examReviews\?examId=7$/)
+  await page.goto(link({ type: '7', examId: '7', studentUserCode: '100101' }))
+  await expect(page).toHaveURL(/examScoring\?examId=7&studentId=100101$/)
+  await backend.set('101001', { certifiedType: 3 })
+  await page.goto(link({ type: 2, examId: '7' }))
+  await expect(page.getByText('暂不支持查看')).toBeVisible()
+})
+
+test('a session that the server has ended leads back to the sign-in page, quietly', async ({ page, backend }) => {
+  await openAs(page, backend, '100101')
+  await expect(top(page)).toHaveAttribute('data-page', 'pages/recommend/recommend')
+  await backend.post('/test/revoke', { userCode: '100101' })
+  await page.reload()
+  await expect(top(page)).toHaveAttribute('data-page', 'pages/login/login')
+  await expect(page.getByRole('status')).toHaveCount(0)
+  expect(await stored(page, 'userInfo')).toBeNull()
+})
+
+test('WeChat without a phone number leads to the binding page; a refusal stays on the form', async ({ page, backend: _ }) => {
+  await openSignIn(page)
+  await page.getByText('其他登录方式').click()
+  await page.getByRole('button', { name: '微信登录' }).click()
+  await page.getByRole('menuitem', { name: '拒绝授权' }).click()
+  await expect(page.getByText('用户拒绝了微信授权')).toBeVisible()
+  await page.getByRole('button', { name: '微信登录' }).click()
+  await page.getByRole('menuitem', { name: /未绑定手机号/ }).click()
+  await expect(page).toHaveURL(/setting\/changePhoneNumber/)
+})
