@@ -1,3 +1,4 @@
+import { readonly, shallowRef, type Ref } from 'vue'
 import { overflowStore } from './overflowStore'
 
 /**
@@ -7,6 +8,7 @@ import { overflowStore } from './overflowStore'
 const LIST_KEY = '~overflow'
 const LIST_SIZE = 4096
 const large = new Map<string, string>()
+const watched = new Map<string, Ref<unknown>>()
 
 const listedKeys = () => JSON.parse(localStorage.getItem(LIST_KEY)?.trim() || '[]') as string[]
 
@@ -45,9 +47,19 @@ export function getStorage<T>(key: string): T | undefined {
   }
 }
 
-export function setStorage(key: string, value: unknown) {
-  if (value === undefined) return removeStorage(key)
-  const text = JSON.stringify(value)
+/** A key's value that follows every change, whoever makes it. */
+export function storedValue<T>(key: string) {
+  const value = watched.get(key) ?? shallowRef(getStorage(key))
+  watched.set(key, value)
+  return readonly(value) as Readonly<Ref<T | undefined>>
+}
+
+function announce(key: string) {
+  const value = watched.get(key)
+  if (value) value.value = getStorage(key)
+}
+
+function write(key: string, text: string) {
   try {
     localStorage.setItem(key, text)
   } catch {
@@ -57,9 +69,16 @@ export function setStorage(key: string, value: unknown) {
   unlist(key)
 }
 
+export function setStorage(key: string, value: unknown) {
+  if (value === undefined) return removeStorage(key)
+  write(key, JSON.stringify(value))
+  announce(key)
+}
+
 export function removeStorage(key: string) {
   localStorage.removeItem(key)
   unlist(key)
+  announce(key)
 }
 
 export const storageKeys = () => [

@@ -31,6 +31,14 @@ export function addAccount(userCode: string, nickName = '', phoneNumber = '', to
   return { success: true, message: place < 0 ? '账号添加成功' : '账号已更新' }
 }
 
+/** Puts an account first and marks it as the signed-in one. What the record leaves empty stays as it was saved. */
+export function changeAccountNumber(account: AccountEntry) {
+  const accounts = savedAccounts()
+  const saved = accounts.find(({ userCode }) => userCode === account.userCode)
+  const changes = Object.fromEntries(Object.entries(account).filter(([, value]) => value))
+  saveAccounts([{ ...saved, ...changes, userCode: account.userCode, isLogin: '1' }, ...accounts.filter((one) => one !== saved)])
+}
+
 export function removeCurrentAccount(): AccountResult {
   const userCode = currentUser()?.userCode
   const accounts = savedAccounts()

@@ -92,6 +92,7 @@ export function beginSession(data: LoginData, token: string) {
     clearStorage([...KEPT_AFTER_SIGN_OUT, 'pendingNavigation', 'applepay_result'])
   }
   number += 1
+  removeStorage('tourist')
   const schoolList = withPlainRoles(data.schoolList)
   renewToken(token)
   setStorage('loginReturn', { ...data, schoolList })

@@ -1,0 +1,57 @@
+import { defineStore } from 'pinia'
+import { computed, shallowRef, watch } from 'vue'
+import { setStorage, storedValue } from '@/shell/storage'
+import type { AccountEntry } from '@/utils/accounts'
+import type { Plate } from '@/utils/questionPlate'
+import { $cheeseApi } from '@/utils/request'
+import type { UserSocialInfo } from '@/utils/session'
+
+/** The chosen category of questions with its subject. */
+export interface QuestionPlate {
+  childrenList?: Plate
+}
+
+/** Both from 0 to 1. */
+export interface MyVolume {
+  soundEffectsVolume: number
+  BGMVolume: number
+}
+
+/** What several screens show of the user. Stored values follow the storage, which the session writes. */
+export const useUserStore = defineStore('user', () => {
+  const stored = <T>(key: string, missing: T) => {
+    const value = storedValue<T>(key)
+    return computed(() => value.value ?? missing)
+  }
+  const userCode = stored('loginIput', '')
+  const userEmail = shallowRef('')
+  const testKnowledge = shallowRef<Record<string, unknown>>({})
+  watch(userCode, () => {
+    userEmail.value = ''
+    testKnowledge.value = {}
+  })
+
+  return {
+    userCode,
+    userInfo: stored<Partial<UserSocialInfo>>('userInfo', {}),
+    accountList: stored<AccountEntry[]>('accountList', []),
+    appConfig: stored<Record<string, unknown>>('appConfig', {}),
+    myPlate: stored<Partial<Plate>>('myPlate', {}),
+    questionPlate: stored<QuestionPlate>('questionPlate', {}),
+    myVolume: stored<MyVolume>('myVolume', { soundEffectsVolume: 1, BGMVolume: 1 }),
+    userEmail,
+    /** The knowledge point chosen for test mode. */
+    testKnowledge,
+
+    uploadAppConfig: (config: Record<string, unknown>) => setStorage('appConfig', config),
+    uploadMyVolume: (volume: MyVolume) => setStorage('myVolume', volume),
+    updateQuestionPlate(plate: QuestionPlate) {
+      setStorage('questionPlate', plate)
+      if ('childrenList' in plate) setStorage('myPlate', plate.childrenList)
+    },
+    async getMyEmail() {
+      const reply = await $cheeseApi<{ email?: string }>({ url: '/user/getMyEmail' }, true)
+      if (reply?.code === 200) userEmail.value = reply.data?.email ?? ''
+    },
+  }
+})
