@@ -1,4 +1,4 @@
-import type { Score } from '../seed/questions/question'
+import type { Score, Sound } from '../seed/questions/question'
 import { questionType, type BankQuestion } from './bank'
 import type { StudyBook } from './studyBook'
 
@@ -15,6 +15,9 @@ function cover({ id, sound, score }: BankQuestion) {
   return score ? `static/question/score/${id}.svg` : ''
 }
 
+/** The count-in beats the lower figure of the metre, while a sound's tempo counts quarters. */
+const countIn = ({ time, bpm = 80 }: Sound) => (time ? { beat: time, bpm: (bpm * Number(time.split('/')[1])) / 4 } : {})
+
 /** A question as the app reads it, marked with the letters that the student chose, if any. */
 export function questionRecord(question: BankQuestion, book: StudyBook, chosen = '') {
   const { id, sound } = question
@@ -26,8 +29,9 @@ export function questionRecord(question: BankQuestion, book: StudyBook, chosen =
     coverPicture: cover(question),
     playCount: sound ? (sound.plays ?? 3) : 0,
     standardAudio: sound?.tuned ? '1' : '0',
-    beat: sound?.time ?? '',
-    bpm: sound?.time ? (sound.bpm ?? 80) : 0,
+    beat: '',
+    bpm: 0,
+    ...(sound && countIn(sound)),
     collectionLevel: book.stars.get(id)?.level ?? 0,
     bigcategoryID: question.bigCategoryID,
     sectionID: question.sectionID,

@@ -29,6 +29,7 @@ export const hearing: Chapters = {
     { stem: '听到的和弦是', options: ['大小七和弦', '大大七和弦', '小小七和弦', '减减七和弦'], answer: 'A', level: 3, sound: { notes: 'g3+b3+d4+f4' }, why: '大小七和弦有强烈的解决倾向。' },
     { stem: '听到的三和弦是', options: ['原位', '第一转位', '第二转位'], answer: 'B', level: 4, sound: { notes: 'e4+g4+c5' }, why: '低音是三音，最高的两个音相距纯四度。' },
     { stem: '听到的和弦是', options: ['大小七和弦', '大大七和弦', '小小七和弦', '减减七和弦'], answer: 'D', level: 5, sound: { notes: 'b3+d4+f4+ab4' }, why: '三个小三度平均地叠在一起。' },
+    { stem: '依次听到三个和弦，其中的大三和弦是', options: ['第一个', '第二个', '第三个'], answer: 'AC', level: 4, sound: { notes: 'c4+e4+g4 r d4+f4+a4 r f4+a4+c5' }, why: '中间的和弦是小三和弦。' },
   ],
   调式与音阶听辨: [
     { stem: '听到的音阶是', options: ['自然大调', '自然小调', '和声小调', '旋律小调'], answer: 'A', level: 1, sound: { notes: 'c4/4 d4/4 e4/4 f4/4 g4/4 a4/4 b4/4 c5/2', bpm: 120 }, why: '第三级是大三度，第七级离主音半音。' },

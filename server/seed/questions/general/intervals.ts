@@ -17,4 +17,5 @@ export const intervals: Question[] = [
   { stem: '以 ♭E 为根音，向上构成纯四度的音是', options: ['A', '♭B', '♯G', '♭A'], answer: 'D', level: 3, why: '♭E 到 ♭A 是四度，含五个半音。' },
   { stem: '以 ♯F 为冠音，向下构成大三度的音是', options: ['♯D', 'D', '♭D', 'E'], answer: 'B', level: 4, why: 'D 到 ♯F 含两个全音，为大三度。' },
   { stem: '下列音程中，与增四度等音的是', options: ['纯五度', '减四度', '减五度', '增三度'], answer: 'C', level: 5, why: '增四度与减五度都含六个半音。' },
+  { stem: '下列各组音由低到高，构成大三度的有', options: ['C–E', 'D–F', 'F–A', 'B–D'], answer: 'AC', level: 2, why: 'D–F 和 B–D 都是小三度。' },
 ]

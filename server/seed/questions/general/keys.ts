@@ -15,4 +15,5 @@ export const keys: Question[] = [
   { stem: '与 ♯F 大调等音的调是', options: ['♭G 大调', 'F 大调', '♭A 大调', 'G 大调'], answer: 'A', level: 4, why: '六个升号的 ♯F 大调与六个降号的 ♭G 大调音高相同。' },
   { stem: 'C 大调与它的同主音小调，调号相差', options: ['一个降号', '两个降号', '三个降号', '四个降号'], answer: 'C', level: 4, why: 'c 小调与 ♭E 大调共用三个降号。' },
   { stem: '五个降号的小调是', options: ['♭e 小调', 'f 小调', '♭b 小调', 'c 小调'], answer: 'C', level: 5, why: '五个降号是 ♭D 大调，它的关系小调是 ♭b 小调。' },
+  { stem: '下列各调中，用升号记谱的有', options: ['E 大调', 'F 大调', 'b 小调', 'c 小调'], answer: 'AC', level: 2, why: 'E 大调四个升号，b 小调两个升号。' },
 ]

@@ -12,4 +12,5 @@ export const pentatonic: Question[] = [
   { stem: '七声雅乐音阶在五声之外加入', options: ['清角和变宫', '变徵和变宫', '清角和闰', '变徵和闰'], answer: 'B', level: 4, why: '雅乐音阶的第四级是变徵，比清角高半音。' },
   { stem: '谱例的音阶是', options: ['A 宫调式', 'A 徵调式', 'A 商调式', 'A 羽调式'], answer: 'B', level: 4, score: { notes: 'a4 b4 d5 e5 f#5 a5', key: 2 }, why: 'D–♯F 是大三度，D 为宫，A 在它上方纯五度，是徵。' },
   { stem: '江苏民歌《茉莉花》的调式是', options: ['宫调式', '商调式', '角调式', '徵调式'], answer: 'D', level: 5, why: '乐曲结束在徵音上。' },
+  { stem: '以 C 为宫的五声音阶包含下列哪些音？', options: ['D', 'F', 'G', 'B'], answer: 'AC', level: 2, why: '它由 C、D、E、G、A 组成。' },
 ]

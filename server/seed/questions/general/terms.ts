@@ -14,4 +14,5 @@ export const terms: Question[] = [
   { stem: '术语 con brio 的意思是', options: ['有表情地', '有活力地', '用弱音器', '用弓杆击弦'], answer: 'B', level: 4, why: '贝多芬《第五交响曲》第一乐章标为 Allegro con brio。' },
   { stem: '术语 morendo 的意思是', options: ['突然加强', '越来越激动', '逐渐消失', '稍快一些'], answer: 'C', level: 5, why: 'morendo 原意是死去，要求力度和速度都逐渐消失。' },
   { stem: '术语 sotto voce 的意思是', options: ['放声高歌', '轻声地', '用假声', '无伴奏'], answer: 'B', level: 5, why: '它原意是压低声音说话。' },
+  { stem: '下列术语中，说明力度的有', options: ['forte', 'Adagio', 'piano', 'Vivace'], answer: 'AC', level: 2, why: 'Adagio 和 Vivace 说明速度。' },
 ]
