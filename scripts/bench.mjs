@@ -1,0 +1,104 @@
+import { spawn } from 'node:child_process'
+import { once } from 'node:events'
+import { gzipSync } from 'node:zlib'
+import { findBrowser } from './browser.mjs'
+import { installBrowser, installPackages, must, root } from './setup.mjs'
+
+installPackages()
+installBrowser()
+must('npx', ['vite', 'build', '--logLevel', 'warn'])
+const { chromium } = await import('@playwright/test')
+
+const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
+  cwd: root,
+  env: { ...process.env, PORT: '0', TEST_CONTROLS: '1' },
+  stdio: ['ignore', 'pipe', 'inherit'],
+})
+const [greeting] = await once(server.stdout, 'data')
+const url = String(greeting).match(/http:\S+:\d+/)[0]
+const browser = await chromium.launch({ executablePath: findBrowser() })
+
+const report = (name, value) => console.log(`${name.padEnd(44)}${value}`)
+const median = (values) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)]
+
+async function openPhone(stored) {
+  const context = await browser.newContext({ viewport: { width: 390, height: 844 } })
+  const page = await context.newPage()
+  await page.addInitScript((values) => {
+    for (const [key, value] of Object.entries(values)) localStorage.setItem(key, JSON.stringify(value))
+  }, { first_flag: true, ...stored })
+  return page
+}
+
+async function measureFirstScreen() {
+  const page = await openPhone()
+  const files = []
+  page.on('response', (response) => files.push(response))
+  await page.goto(url)
+  await page.getByPlaceholder('请输入手机号码').waitFor()
+  const loaded = [...files]
+  let script = 0
+  let all = 0
+  for (const response of loaded) {
+    const body = await response.body().catch(() => Buffer.alloc(0))
+    const size = gzipSync(body).length
+    all += size
+    if (response.url().endsWith('.js')) script += size
+  }
+  report('first screen, compressed script', `${(script / 1024).toFixed(1)} KB`)
+  report('first screen, compressed in all', `${(all / 1024).toFixed(1)} KB`)
+  await page.context().close()
+}
+
+async function signIn() {
+  const reply = await fetch(`${url}/user/loginPwd`, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify({ userCode: '100101', password: 'art12345' }),
+  })
+  const { token, data } = await reply.json()
+  return { Authorization: token, token, loginIput: data.userCode, userInfo: data, selectSchool: data.schoolList[0] }
+}
+
+const pages = ['page_homepage/pages/about/about', 'page_homepage/pages/setting/setting', 'page_tools/pages/chord/chord']
+
+async function measurePages() {
+  const page = await openPhone(await signIn())
+  await page.goto(url)
+  await page.locator('[data-page="pages/recommend/recommend"]').waitFor()
+  const browserSession = await page.context().newCDPSession(page)
+  const times = []
+
+  const heap = async () => {
+    await browserSession.send('HeapProfiler.collectGarbage')
+    return (await browserSession.send('Runtime.getHeapUsage')).usedSize
+  }
+  async function round(route) {
+    const time = await page.evaluate(async (target) => {
+      const start = performance.now()
+      location.hash = `#/${target}`
+      while (!document.querySelector(`[data-page="${target}"] .page-body > :not([aria-busy])`)) {
+        await new Promise(requestAnimationFrame)
+      }
+      return performance.now() - start
+    }, route)
+    times.push(time)
+    await page.goBack()
+    await page.locator(`[data-page="${route}"]`).waitFor({ state: 'detached' })
+  }
+  let early = 0
+  for (let count = 1; count <= 200; count += 1) {
+    await round(pages[count % pages.length])
+    if (count === 20) early = await heap()
+  }
+  const late = await heap()
+  report('opening a page, median', `${median(times).toFixed(1)} ms`)
+  report('heap after 20 rounds of open and back', `${(early / 2 ** 20).toFixed(2)} MB`)
+  report('heap after 200 rounds', `${(late / 2 ** 20).toFixed(2)} MB (${((late / early - 1) * 100).toFixed(1)} %)`)
+}
+
+await measureFirstScreen()
+await measurePages()
+await browser.close()
+server.kill()
+must('npx', ['tsx', 'scripts/bench-music.ts'])
