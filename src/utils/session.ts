@@ -36,6 +36,8 @@ export interface SessionFollower {
 
 const KEPT_AFTER_SIGN_OUT = ['appConfig', 'accountList', 'tourist', 'first_flag']
 const followers: SessionFollower[] = []
+/** What the phone still owes a user: a payment to confirm, answers to hand in. */
+const KEPT_FOR_THEIR_OWNER = ['applepay_result', 'waitingAnswers']
 let number = 0
 let confirmedUser: string | undefined
 
@@ -89,7 +91,7 @@ export function beginSession(data: LoginData, token: string) {
   const former = currentUser()?.userCode
   if (former && former !== data.userCode) {
     announceEnd()
-    clearStorage([...KEPT_AFTER_SIGN_OUT, 'pendingNavigation', 'applepay_result'])
+    clearStorage([...KEPT_AFTER_SIGN_OUT, 'pendingNavigation', ...KEPT_FOR_THEIR_OWNER])
   }
   number += 1
   removeStorage('tourist')
@@ -115,5 +117,5 @@ export function confirmSession(userCode: string) {
 export function loginOutStorage(keep: string[] = []) {
   announceEnd()
   number += 1
-  clearStorage([...KEPT_AFTER_SIGN_OUT, 'applepay_result', ...keep])
+  clearStorage([...KEPT_AFTER_SIGN_OUT, ...KEPT_FOR_THEIR_OWNER, ...keep])
 }
