@@ -14,6 +14,8 @@ export interface PageEntry {
   opener: PageChannel
   title: string
   backHandlers: Set<() => boolean | void>
+  /** A reload has closed the page, and here it is again. */
+  isReopened: boolean
 }
 
 interface HistoryState {
@@ -37,7 +39,11 @@ const historyDepth = () => (window.history.state as HistoryState | null)?.depth
 
 let lastId = 0
 
-function createPage({ route, query }: PageAddress, depth: number): [page: PageEntry, channel: PageChannel] {
+function createPage(
+  { route, query }: PageAddress,
+  depth: number,
+  isReopened = false,
+): [page: PageEntry, channel: PageChannel] {
   const [opener, page] = createChannel()
   const settings = routes[route]
   lastId += 1
@@ -50,6 +56,7 @@ depth,
 opener: page,
 title: settings.titleText ?? '',
 backHandlers: new Set<() => boolean | void>(),
+isReopened,
   }), opener]
 }
 
@@ -149,7 +156,7 @@ function followHistory() {
   transition.name = kept.length < stack.length ? 'page-close' : 'page-open'
   if (kept.at(-1)?.depth !== depth) {
     const address = readAddress(window.location.hash) ?? { route: entryPagePath, query: {} }
-    kept.push(createPage(address, depth)[0])
+    kept.push(createPage(address, depth, true)[0])
   }
   stack.splice(0, stack.length, ...kept)
 }
@@ -192,7 +199,10 @@ window.addEventListener('popstate', () => {
 export function startPages(mayStay: (route: RoutePath) => boolean, first: RoutePath) {
   const address = readAddress(window.location.hash)
   const isRestored = address !== undefined && mayStay(address.route)
-  const [page] = createPage(isRestored ? address : { route: first, query: {} }, isRestored ? historyDepth() ?? 0 : 0)
+  const depth = historyDepth()
+  const [page] = isRestored
+    ? createPage(address, depth ?? 0, depth !== undefined)
+    : createPage({ route: first, query: {} }, 0)
   stack.push(page)
   if (isTab(page.route)) keptTabs.set(page.route, page)
   record(page, 'replaceState')
