@@ -40,6 +40,7 @@ export function usePage() {
     route: entry.route,
     query: entry.query,
     opener: entry.opener,
+    isReopened: entry.isReopened,
     isShown,
     setTitle: (title: string) => {
       entry.title = title
