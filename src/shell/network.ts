@@ -9,7 +9,7 @@ export interface RequestOptions {
   data?: unknown
   header?: Headers
   timeout?: number
-  responseType?: 'json' | 'arraybuffer'
+  responseType?: keyof typeof readers
 }
 
 export interface NetworkReply<Data = unknown> {
@@ -58,6 +58,12 @@ export function readJson(text: string): unknown {
   }
 }
 
+const readers = {
+  json: async (reply: Response) => readJson(await reply.text()),
+  text: (reply: Response) => reply.text(),
+  arraybuffer: (reply: Response) => reply.arrayBuffer(),
+}
+
 export async function request(options: RequestOptions): Promise<NetworkReply> {
   const { url, data, header, timeout = TRANSFER_TIMEOUT, responseType = 'json' } = options
   const method = (options.method ?? 'GET').toUpperCase()
@@ -73,10 +79,7 @@ export async function request(options: RequestOptions): Promise<NetworkReply> {
       body: hasBody ? (typeof data === 'string' ? data : JSON.stringify(data)) : undefined,
       signal: AbortSignal.timeout(timeout),
     })
-    return {
-      statusCode: reply.status,
-      data: responseType === 'arraybuffer' ? await reply.arrayBuffer() : readJson(await reply.text()),
-    }
+    return { statusCode: reply.status, data: await readers[responseType](reply) }
   } catch (error) {
     throw failure((error as Error).name === 'TimeoutError' ? 'timeout' : 'fail')
   }

@@ -1,0 +1,113 @@
+import { computed, ref } from 'vue'
+import { getMusicHistoryPage, getRandomEvents, type HistoryFilter } from '@/interface/musicHistory'
+import { usePagedList } from '@/mixins/pagedList'
+import { useTimers } from '@/mixins/timers'
+import { showToast } from '@/shell/feedback'
+import { cultures, hasPeriod, isCulture, periods, subCategoryOf, type Culture } from './periods'
+import { periodsInfo } from './periodsInfo'
+import { readEvents, type ShownEvent } from './shownEvents'
+
+const pageSize = 3
+const refreshPause = 500
+
+/** One culture, one period of it, and its events in time order. */
+export function useMusicHistory(query: { period?: string, culture?: string }) {
+  const currentCulture = ref<Culture>(isCulture(query.culture) ? query.culture : 'western')
+  const currentPeriod = ref(query.period && Object.hasOwn(periodsInfo, query.period) ? query.period : 'ancient')
+  const sortOrder = ref<'asc' | 'desc'>('asc')
+  const mainCategory = computed(() => cultures[currentCulture.value])
+  const subCategory = computed(() => subCategoryOf(currentCulture.value, currentPeriod.value))
+  const filter = (): HistoryFilter =>
+    ({ mainCategory: mainCategory.value, subCategory: subCategory.value, sortOrder: sortOrder.value })
+
+  const list = usePagedList<ShownEvent>({ load: getMusicHistory, keyOf: ({ key }) => key, size: pageSize })
+  const currentEvents = list.items
+  const isRefreshing = ref(false)
+  const isLoading = computed(() => isRefreshing.value || list.state.value === 'loading')
+
+  async function getMusicHistory(page: number, size: number) {
+    try {
+      const read = readEvents(await getMusicHistoryPage(filter(), page, size), '获取数据失败')
+      return read && { items: read.events, isLast: page >= read.pages }
+    } catch (error) {
+      console.error('获取音乐史数据失败：', error)
+      showToast((error as Error).message || '获取数据失败')
+      throw error
+    }
+  }
+
+  const loadMusicHistory = () => list.reload(true)
+
+  function switchCulture(culture: Culture) {
+    if (culture === currentCulture.value) return
+    currentCulture.value = culture
+    if (!hasPeriod(culture, currentPeriod.value)) currentPeriod.value = periods[culture][0]!.id
+    void loadMusicHistory()
+  }
+
+  function switchPeriod(id: string) {
+    if (id === currentPeriod.value) return
+    currentPeriod.value = id
+    void loadMusicHistory()
+  }
+
+  function toggleSortOrder() {
+    sortOrder.value = sortOrder.value === 'asc' ? 'desc' : 'asc'
+    showToast(sortOrder.value === 'asc' ? '切换为时间升序' : '切换为时间降序', { duration: 1500 })
+    void loadMusicHistory()
+  }
+
+  const { after } = useTimers()
+  /** The timeline is faded out until the new events have settled. */
+  const refreshAnimating = ref(false)
+  let lastRefreshTime = Date.now()
+
+  async function getRandomMusicHistory() {
+    isRefreshing.value = true
+    try {
+      const read = readEvents(await getRandomEvents(filter()), '获取随机数据失败')
+      if (read) currentEvents.value = read.events
+      return read !== undefined
+    } finally {
+      isRefreshing.value = false
+    }
+  }
+
+  async function refreshContent() {
+    const now = Date.now()
+    if (refreshAnimating.value || isLoading.value || now - lastRefreshTime < refreshPause) return
+    refreshAnimating.value = true
+    try {
+      if (await getRandomMusicHistory()) {
+        lastRefreshTime = now
+        showToast('内容已更新', { icon: 'success', duration: 1500 })
+      }
+    } catch (error) {
+      console.error('获取随机音乐史数据失败：', error)
+      showToast('刷新失败，请重试', { duration: 1500 })
+    } finally {
+      after(refreshPause, () => {
+        refreshAnimating.value = false
+      })
+    }
+  }
+
+  void loadMusicHistory()
+  return {
+    currentCulture,
+    currentPeriod,
+    sortOrder,
+    mainCategory,
+    subCategory,
+    currentEvents,
+    isLoading,
+    isFinished: list.isFinished,
+    refreshAnimating,
+    periodInfo: computed(() => periodsInfo[currentPeriod.value]!),
+    switchCulture,
+    switchPeriod,
+    toggleSortOrder,
+    loadMoreData: list.loadMore,
+    refreshContent,
+  }
+}

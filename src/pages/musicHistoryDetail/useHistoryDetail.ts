@@ -1,0 +1,53 @@
+import { ref } from 'vue'
+import { getMusicHistoryText } from '@/interface/musicHistory'
+import { showToast } from '@/shell/feedback'
+import { request } from '@/shell/network'
+import { $baseURL } from '@/utils/request'
+
+/** The full text of one event: its record first, then the file that the record names. */
+export function useHistoryDetail(id: string | undefined, setTitle: (title: string) => void) {
+  const hasDetail = ref(false)
+  const textContent = ref('')
+  const isLoading = ref(false)
+  const errorMessage = ref('')
+
+  async function loadDetailData() {
+    if (!id) {
+      errorMessage.value = '缺少必要参数'
+      return
+    }
+    isLoading.value = true
+    errorMessage.value = ''
+    try {
+      const reply = await getMusicHistoryText(id)
+      if (!reply) return
+      const [detail] = reply.code === 200 && Array.isArray(reply.data) ? reply.data : []
+      if (!detail) throw new Error(reply.message || '获取详情失败')
+      if (detail.TextFilePath) textContent.value = await downloadTextContent(detail.TextFilePath)
+      hasDetail.value = true
+      setTitle('音乐史详情')
+    } catch (error) {
+      console.error('获取音乐史详情失败：', error)
+      errorMessage.value = (error as Error).message || '获取详情失败，请重试'
+      showToast(errorMessage.value)
+    } finally {
+      isLoading.value = false
+    }
+  }
+
+  void loadDetailData()
+  return { hasDetail, textContent, isLoading, errorMessage, loadDetailData }
+}
+
+/** The text of a file on the server, or what stands in its place. */
+async function downloadTextContent(path: string) {
+  try {
+    const { statusCode, data } = await request({ url: `${$baseURL}${path}`, responseType: 'text' })
+    if (statusCode === 200) return data as string
+    console.error('下载txt文件失败：', statusCode)
+    return '无法加载详细内容'
+  } catch (error) {
+    console.error('下载txt文件错误：', error)
+    return '加载详细内容时出错'
+  }
+}
