@@ -1,0 +1,11 @@
+import { dayjs } from '@/utils/timeUtils'
+
+/** When a notification came: the clock for today and yesterday, the day before that. */
+export function noticeTime(creatTime: string) {
+  const time = dayjs(creatTime)
+  const today = dayjs().startOf('day')
+  if (time.isSame(today, 'day')) return time.format('HH:mm')
+  if (time.isSame(today.subtract(1, 'day'), 'day')) return time.format('[昨天] HH:mm')
+  const isPastOfThisYear = time.isBefore(today) && time.isSame(today, 'year')
+  return time.format(isPastOfThisYear ? 'M月D日' : 'YYYY年M月D日')
+}
