@@ -1,6 +1,6 @@
 import { onScopeDispose, readonly, ref } from 'vue'
 import { onPageHide } from '@/shell/page'
-import { openSound, type Sound, type SoundHandlers } from '@/shell/sound'
+import { openSound, type Sound, type SoundHandlers, type SoundOptions } from '@/shell/sound'
 
 /**
  * One sound at a time. What a replaced sound still reports changes nothing, and everything ends with the page or
@@ -17,7 +17,7 @@ export function useSoundPlayer() {
     state.value = 'idle'
   }
 
-  function play(url: string, { onEnd, onError, onTime, onPlay }: SoundHandlers = {}) {
+  function play(url: string, { onEnd, onError, onTime, onPlay }: SoundHandlers = {}, options: SoundOptions = {}) {
     stop()
     source.value = url
     state.value = 'loading'
@@ -35,7 +35,7 @@ export function useSoundPlayer() {
         state.value = 'failed'
         onError?.()
       },
-    })
+    }, options)
     sound.play()
   }
 
