@@ -5,6 +5,12 @@ export interface SoundHandlers {
   onTime?: (seconds: number, duration: number) => void
 }
 
+export interface SoundOptions {
+  loop?: boolean
+  /** From 0 to 1. */
+  volume?: number
+}
+
 export interface Sound {
   play: () => void
   pause: () => void
@@ -15,7 +21,7 @@ export interface Sound {
 }
 
 /** One sound file, played by the browser's own player. */
-export function openSound(url: string, handlers: SoundHandlers = {}, { loop = false, volume = 1 } = {}): Sound {
+export function openSound(url: string, handlers: SoundHandlers = {}, { loop = false, volume = 1 }: SoundOptions = {}): Sound {
   const audio = new Audio(url)
   audio.loop = loop
   audio.volume = volume
