@@ -1,0 +1,13 @@
+import { $post } from '@/utils/request'
+
+/** Whether Apple has confirmed a payment to the server. */
+export async function callApplePayNotify(result: object) {
+  const reply = await $post('/api/MemberRule/CallApplePayNotify', result)
+  return String(reply?.code) === 'SUCCESS'
+}
+
+/** Whether the membership that an order paid for stands. */
+export async function paySuccessCallback(payOrderId: string) {
+  const reply = await $post('/api/MemberRule/PaySuccessCallback', { payOrderId })
+  return reply?.code === 200
+}
