@@ -28,7 +28,15 @@ isVip,
     if (!user && !isProved(wanted, '3')) return refuse('请先验证手机号', 202)
     const account = findAccount((one) => [one.userCode, one.phoneNumber, one.nickname].includes(wanted))
     if (!account) return refuse('未找到用户信息', 202)
-    return ok({ auserCode: account.userCode, nickName: account.nickname, isSchoolAdminValue: account.identity })
+    const { userCode, nickname, identity } = account
+    return ok({
+      auserCode: userCode,
+      nickName: nickname,
+      icon: `/userFile/${userCode}/icon/icon.png`,
+      isSchoolAdminValue: identity,
+      sex: '',
+      introduce: '',
+    })
   }),
   'GET /userFile/:userCode/icon/icon.png': open(({ params }) => {
     const userCode = params.userCode ?? ''
