@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { hideLoading, showLoading, showToast } from '@/shell/feedback'
 import { goBack } from '@/shell/pageStack'
-import type { Reply } from '@/utils/request'
+import type { Reply, ResponseEnvelope } from '@/utils/request'
 import { useTimers } from './timers'
 
 interface Action<Data> {
@@ -17,7 +17,7 @@ interface Action<Data> {
   /** Where to go after the success, one page back unless told otherwise, and how much later. */
   leave?: { after: number, by?: () => unknown }
   /** What the success changes, before the toast. */
-  done?: (data: Data) => unknown
+  done?: (data: Data, reply: ResponseEnvelope<Data>) => unknown
 }
 
 /** Runs what a button does: one thing at a time, locked until the page is left. Yields whether it succeeded. */
@@ -38,7 +38,7 @@ export function useAction() {
         showToast(reply.message || reply.msg || failure)
         return false
       }
-      await done?.(reply.data)
+      await done?.(reply.data, reply)
       if (success) showToast(success, { icon: 'success' })
       isLeaving = leave !== undefined
       if (leave) after(leave.after, leave.by ?? (() => goBack()))

@@ -3,8 +3,8 @@ import { useAction } from './action'
 import { useCountdown } from './countdown'
 
 /** Proves a phone number by SMS. One countdown for the whole app; it goes on when the page is opened again. */
-export function useVerifyCode(ownNumber?: () => string) {
-  const { seconds: countdown, start, stop, forget } = useCountdown('verifyCodeCountdown', ownNumber)
+export function useVerifyCode(ownNumber?: () => string | undefined) {
+  const { seconds: countdown, start, forget } = useCountdown('verifyCodeCountdown', ownNumber)
   const sending = useAction()
   const checking = useAction()
 
@@ -25,5 +25,5 @@ export function useVerifyCode(ownNumber?: () => string) {
       unreachable: '验证失败，请重试',
     })
 
-  return { countdown, startCountdown: start, stopCountdown: stop, sendPhoneCode, verifyPhoneCode }
+  return { countdown, sendPhoneCode, verifyPhoneCode, isChecking: checking.isBusy }
 }

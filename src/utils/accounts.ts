@@ -1,7 +1,16 @@
 import { relaunch } from '@/shell/pageStack'
 import { getStorage, setStorage } from '@/shell/storage'
 import { $post, sendRequest, type ResponseEnvelope } from './request'
-import { beginSession, confirmSession, currentUser, hasSession, loginOutStorage, type LoginData, type UserSocialInfo } from './session'
+import {
+  beginSession,
+  confirmSession,
+  currentUser,
+  hasSession,
+  loginOutStorage,
+  updateCurrentUser,
+  type LoginData,
+  type UserSocialInfo,
+} from './session'
 
 export interface AccountEntry {
   userCode: string
@@ -39,6 +48,24 @@ export function changeAccountNumber(account: AccountEntry) {
   saveAccounts([{ ...saved, ...changes, userCode: account.userCode, isLogin: '1' }, ...accounts.filter((one) => one !== saved)])
 }
 
+export const forgetAccount = (userCode: string) =>
+  saveAccounts(savedAccounts().filter((account) => account.userCode !== userCode))
+
+/** The signed-in account goes by another number from now on. */
+export function renumberAccount(phoneNumber: string) {
+  updateCurrentUser({ phoneNumber, phoneChangeTime: new Date().toISOString() })
+  const own = currentUser()?.userCode
+  saveAccounts(savedAccounts().map((one) => (one.userCode === own ? { ...one, phoneNumber } : one)))
+}
+
+/** Saved accounts once each, the signed-in one first and under its current name. */
+export function tidyAccounts() {
+  const codes = savedAccounts().map(({ userCode }) => userCode)
+  saveAccounts(savedAccounts().filter(({ userCode }, place) => codes.indexOf(userCode) === place))
+  const own = currentUser()
+  if (own && codes.includes(own.userCode)) changeAccountNumber({ userCode: own.userCode, nickName: own.nickname })
+}
+
 export function removeCurrentAccount(): AccountResult {
   const userCode = currentUser()?.userCode
   const accounts = savedAccounts()
@@ -68,6 +95,13 @@ async function confirmProfile() {
 
 /** Asks again for a profile that could not be had; called whenever the app comes back to the foreground. */
 export const retryProfile = () => isProfileDue && hasSession() && confirmProfile()
+
+/** The profile of the signed-in user; asked for when this phone knows no more than the user code. */
+export async function fullProfile() {
+  if (!hasSession()) return undefined
+  if (currentUser()?.phoneNumber === undefined) await confirmProfile()
+  return currentUser()
+}
 
 /** Whether a token is stored. The server's view of it follows in the background and may end the session. */
 export function validateLoginStatus(): AccountResult {

@@ -23,6 +23,9 @@ export interface UserSocialInfo {
   icon?: string
   phoneNumber?: string
   phoneChangeTime?: string
+  email?: string
+  /** "1": the server has confirmed name and identity card. */
+  realNameCheck?: string
   status?: string
 }
 
@@ -53,6 +56,9 @@ export function followSession(follower: SessionFollower) {
 export const hasSession = () => Boolean(getStorage<string>('Authorization'))
 
 export const currentUser = () => getStorage<UserSocialInfo>('userInfo')
+
+export const updateCurrentUser = (changes: Partial<UserSocialInfo>) =>
+  setStorage('userInfo', { ...currentUser(), ...changes })
 
 export const currentSchool = () => getStorage<SchoolInfo>('selectSchool')
 
@@ -118,4 +124,16 @@ export function loginOutStorage(keep: string[] = []) {
   announceEnd()
   number += 1
   clearStorage([...KEPT_AFTER_SIGN_OUT, ...KEPT_FOR_THEIR_OWNER, ...keep])
+}
+
+/** Makes room for another sign-in: the token goes, everything else stays for whoever comes back. */
+export function setSessionAside() {
+  announceEnd()
+  dropToken()
+}
+
+/** After an account has been cancelled, the phone knows nobody any more. */
+export function forgetEverything() {
+  loginOutStorage()
+  clearStorage([])
 }
