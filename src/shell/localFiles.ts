@@ -17,7 +17,9 @@ export function localPath(content: Blob) {
 export async function localFile(path: string) {
   const content = kept.get(path)
   if (content) return content
-  return (await fetch(path)).blob()
+  const reply = await fetch(path)
+  if (!reply.ok) throw new Error(`文件读取失败，状态码：${reply.status}`)
+  return reply.blob()
 }
 
 export const describeFile = (file: File): LocalFile => ({

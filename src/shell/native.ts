@@ -84,7 +84,10 @@ const push: PushPlugin = {
   getRegistrationID: (answer) => answer({ registerID: answerOr('registerID', () => `${platform}-${appVersion.code}`) }),
   stopPush: () => log('stopPush'),
   resumePush: () => log('resumePush'),
-  openSettingsForNotification: (answer) => answer({ code: 0 }),
+  openSettingsForNotification: (answer) => {
+    native.openAppSettings()
+    answer({ code: answerOr('notificationSettings', () => 0) })
+  },
 }
 
 const granted = new Set<PermissionType>()

@@ -1,0 +1,45 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { feedback } from '@/shell/feedback'
+import { native } from '@/shell/native'
+import { download } from '@/shell/network'
+import { $baseURL } from './request'
+import { getOnlineImage, saveExcelApp, saveVideoAPP } from './tool'
+
+vi.mock('@/shell/network')
+
+beforeEach(() => {
+  vi.spyOn(native, 'openDocument').mockResolvedValue()
+  vi.spyOn(native, 'saveToAlbum').mockResolvedValue()
+  vi.mocked(download).mockResolvedValue({ statusCode: 200, tempFilePath: 'blob:1' })
+})
+
+test.each([
+  ['static/game/image/win.png', `${$baseURL}/weixinMini_static/game/image/win.png`],
+  ['../../static/question/again.png', `${$baseURL}/weixinMini_static/question/again.png`],
+  ['https://e.cn/a.png', 'https://e.cn/a.png'],
+])('the picture %s lies at %s', (path, address) => {
+  expect(getOnlineImage(path)).toBe(address)
+})
+
+test('a document opens under its own name; an error page is no document', async () => {
+  await saveExcelApp('https://e.cn/files/%E6%88%90%E7%BB%A9.xlsx?v=1')
+  expect(native.openDocument).toHaveBeenCalledWith('blob:1', '成绩.xlsx')
+  vi.mocked(download).mockResolvedValue({ statusCode: 404, tempFilePath: '' })
+  await saveExcelApp('https://e.cn/files/a.xlsx')
+  expect(native.openDocument).toHaveBeenCalledOnce()
+  expect(feedback.toast?.text).toBe('下载失败，请检查网络后重试')
+})
+
+test('a video that cannot be saved leads to the album permission', async () => {
+  const check = vi.spyOn(native, 'requestPermission').mockResolvedValue(false)
+  await saveVideoAPP('https://e.cn/a.mp4', () => {})
+  await vi.waitFor(() => expect(feedback.toast?.text).toBe('保存成功'))
+  expect(check).not.toHaveBeenCalled()
+  vi.mocked(native.saveToAlbum).mockRejectedValue(new Error())
+  await saveVideoAPP('https://e.cn/a.mp4', () => {})
+  await vi.waitFor(() => expect(feedback.modals[0]).toMatchObject({
+    title: '无法访问相册',
+    content: '您已经关闭相册权限,请前往权限管理中允许当前应用访问相册',
+  }))
+  expect(feedback.toast?.text).toBe('保存失败')
+})

@@ -1,0 +1,52 @@
+import { showToast } from '@/shell/feedback'
+import { readAsDataUrl } from '@/shell/localFiles'
+import { native } from '@/shell/native'
+import { download, type Progress } from '@/shell/network'
+import { checkAccess } from './permissionHelper'
+import { $baseURL } from './request'
+
+const staticFileBase = `${$baseURL}/weixinMini_static`
+
+/** The address of a picture or sound that the server keeps for the app; other addresses stay. */
+export function getOnlineImage(path: string) {
+  const [, place] = path.split('static')
+  return place === undefined ? path : `${staticFileBase}${place}`
+}
+
+/** A picture as base64 text without a prefix, as the server takes it. */
+export const getImageTobase64_url = async (path: string) => (await readAsDataUrl(path)).replace(/^.*;base64,/, '')
+
+const fileNameOf = (url: string) => decodeURIComponent(new URL(url, $baseURL).pathname.split('/').at(-1)!)
+
+async function fetchFile(url: string, onProgress?: (progress: Progress) => void) {
+  const { statusCode, tempFilePath } = await download(url, undefined, onProgress)
+  if (statusCode !== 200) throw new Error(`下载失败，状态码：${statusCode}`)
+  return tempFilePath
+}
+
+async function saveToAlbum(path: string, name: string) {
+  try {
+    await native.saveToAlbum(path, name)
+    showToast('保存成功')
+  } catch (error) {
+    console.error('保存失败:', error)
+    showToast('保存失败')
+    void checkAccess('photoLibrary')
+  }
+}
+
+/** Downloads a video and saves it to the album; ends with the download, and rejects when that fails. */
+export async function saveVideoAPP(url: string, onProgress: (progress: Progress) => void) {
+  const path = await fetchFile(url, onProgress)
+  void saveToAlbum(path, fileNameOf(url))
+}
+
+/** Downloads a document and opens it where it can be kept or shared. */
+export async function saveExcelApp(url: string) {
+  try {
+    await native.openDocument(await fetchFile(url), fileNameOf(url))
+  } catch (error) {
+    console.error('下载文件失败：', error)
+    showToast('下载失败，请检查网络后重试')
+  }
+}
