@@ -1,5 +1,11 @@
+import { autoProcessIfNeeded } from '@/utils/handleIosPay'
+import { initJPush, setUserAlias } from '@/utils/jpush'
 import { followSession } from '@/utils/session'
 import { startPolling, stopPolling } from './unreadMessage'
 
+initJPush()
+
 /** What lives with a session. The app loads this after its first screen. */
 followSession({ confirmed: startPolling, ended: stopPolling })
+followSession({ confirmed: setUserAlias, ended: () => setUserAlias() })
+followSession({ confirmed: autoProcessIfNeeded })
