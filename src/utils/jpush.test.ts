@@ -34,7 +34,7 @@ afterEach(() => vi.useRealTimers())
 
 test('the alias of a former user goes before the next one comes, and the latest wins', async () => {
   signIn('1')
-  const { initJPush, setUserAlias, phone, said } = await start()
+  const { initJPush, setUserAlias, said } = await start()
   initJPush()
   await vi.runAllTimersAsync()
   expect(said()).toEqual(['1'])
