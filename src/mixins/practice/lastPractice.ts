@@ -38,3 +38,7 @@ export const lastPractice = (): FinishedPractice => ({
   questions: getStorage('topicRecord') ?? [],
   seconds: secondsOf(getStorage('resultTopicTime') ?? '0'),
 })
+
+/** Keeps the star of a question of the last practice. */
+export const saveStar = (id: QuestionRecord['id'], collectionLevel: number) =>
+  saveLastQuestions(lastPractice().questions.map((one) => (one.id === id ? { ...one, collectionLevel } : one)))

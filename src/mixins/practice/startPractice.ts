@@ -1,6 +1,7 @@
+import type { RoutePath } from '@/routes'
 import { openPage } from '@/shell/pageStack'
 import { currentSchool } from '@/utils/session'
-import type { RoutePath } from '@/routes'
+import { lists, pages } from './addresses'
 
 /** What narrows a practice down; it travels in the page's address and so outlives a reload. */
 export interface PracticeSetup {
@@ -25,42 +26,30 @@ interface Door {
   ofSchool?: true
 }
 
-const host = 'page_question/pages/question'
-const idList = 'page_question/pages/untamedQuestions/untamedQuestions'
-const mistakes = 'page_question/pages/wrongQue/wrongQue'
-const collection = 'page_question/pages/collectQue/collectQue'
-const schoolList = 'page_question/pages/collatedPage/collatedPage'
-
-const answered = '/questionInfoController/GetMyQuestionRecored'
-const answeredOfSchool = '/questionInfoController/school_GetMyQuestionRecored'
-const collected = '/questionInfoController/GetCollectionQuestionRecored'
-
 /** Every way into a practice. */
 const doors = {
-  random: { route: host },
-  ordered: { route: idList, url: '/questionInfoController/GetNoDoQuestionSort' },
-  unanswered: { route: idList, url: '/questionInfoController/GetNoDoQuestionInfo', model: 'test' },
-  answeredReview: { route: host, type: '1', url: answered },
-  answeredAgain: { route: host, url: answered },
-  /** The last finished practice. */
-  lastReview: { route: host, type: '1' },
+  random: { route: pages.host },
+  ordered: { route: pages.byId, url: lists.ordered },
+  unanswered: { route: pages.byId, url: lists.unanswered, model: 'test' },
+  answeredReview: { route: pages.host, type: '1', url: lists.answered },
+  answeredAgain: { route: pages.host, url: lists.answered },
 
-  mistakesRandom: { route: idList, url: '/questionInfoController/randomErrQuestionInfo' },
-  mistakesReview: { route: mistakes, type: '1', url: answered },
-  mistakesAgain: { route: mistakes, url: answered },
+  mistakesRandom: { route: pages.byId, url: lists.mistakesRandom },
+  mistakesReview: { route: pages.mistakes, type: '1', url: lists.answered },
+  mistakesAgain: { route: pages.mistakes, url: lists.answered },
 
-  collectedRandom: { route: idList, url: '/questionInfoController/randomColltionQuestionInfo' },
+  collectedRandom: { route: pages.byId, url: lists.collectedRandom },
   /** The page tells its opener of changed stars: `channel.on('collectionLevel', ({ id, level }) => …)`. */
-  collectedReview: { route: collection, type: '1', url: collected },
-  collectedAgain: { route: collection, url: collected },
+  collectedReview: { route: pages.collection, type: '1', url: lists.collected },
+  collectedAgain: { route: pages.collection, url: lists.collected },
 
-  training: { route: 'page_question/pages/specializedQue/specializedQue' },
+  training: { route: pages.training },
 
-  schoolRandom: { route: 'page_question/pages/collatedRandom', ofSchool: true },
-  schoolOrdered: { route: schoolList, url: '/questionInfoController/school_GetNoDoQuestionSort', model: 'test', ofSchool: true },
-  schoolUnanswered: { route: schoolList, url: '/questionInfoController/school_GetNoDoQuestionInfo', model: 'test', ofSchool: true },
-  schoolAnsweredReview: { route: host, type: '1', url: answeredOfSchool, model: 'test', ofSchool: true },
-  schoolAnsweredAgain: { route: host, url: answeredOfSchool, model: 'test', ofSchool: true },
+  schoolRandom: { route: pages.schoolPaper, ofSchool: true },
+  schoolOrdered: { route: pages.schoolById, url: lists.schoolOrdered, model: 'test', ofSchool: true },
+  schoolUnanswered: { route: pages.schoolById, url: lists.schoolUnanswered, model: 'test', ofSchool: true },
+  schoolAnsweredReview: { route: pages.host, type: '1', url: lists.schoolAnswered, model: 'test', ofSchool: true },
+  schoolAnsweredAgain: { route: pages.host, url: lists.schoolAnswered, model: 'test', ofSchool: true },
 } satisfies Record<string, Door>
 
 export type PracticeMode = keyof typeof doors

@@ -1,0 +1,58 @@
+import { uploadAnswers, type AnswerUpload, type AnswerUploadPath } from '@/interface/question'
+import { onNetworkBack } from '@/shell/device'
+import { getStorage, setStorage } from '@/shell/storage'
+import { currentUser, hasSession } from '@/utils/session'
+
+/** Answers that the server hasn't taken yet; they wait in storage until it has. */
+interface WaitingUpload {
+  id: number
+  userCode?: string
+  url: AnswerUploadPath
+  data: AnswerUpload
+}
+
+const KEY = 'waitingAnswers'
+
+const waiting = () => getStorage<WaitingUpload[]>(KEY) ?? []
+
+function forget(id: number) {
+  const others = waiting().filter((upload) => upload.id !== id)
+  setStorage(KEY, others.length ? others : undefined)
+}
+
+const running = new Map<number, ReturnType<typeof uploadAnswers>>()
+
+async function send(upload: WaitingUpload) {
+  const reply = await uploadAnswers(upload.url, upload.data)
+  if (reply?.code === 200) forget(upload.id)
+  return reply
+}
+
+function sendOnce(upload: WaitingUpload) {
+  const sent = running.get(upload.id) ?? send(upload).finally(() => running.delete(upload.id))
+  running.set(upload.id, sent)
+  return sent
+}
+
+/** Puts answers down safely before they are sent; yields the number that sends them. */
+export function keepAnswers(url: AnswerUploadPath, data: AnswerUpload) {
+  const id = Date.now()
+  setStorage(KEY, [...waiting(), { id, userCode: currentUser()?.userCode, url, data }])
+  return id
+}
+
+export const isWaiting = (id: number) => waiting().some((upload) => upload.id === id)
+
+/** Sends what was kept under a number; nothing when it has arrived before. */
+export async function sendAnswers(id: number) {
+  const upload = waiting().find((one) => one.id === id)
+  return upload && sendOnce(upload)
+}
+
+/** Sends what couldn't be sent before. What the server refuses even then is given up. */
+export async function sendWaitingAnswers() {
+  const own = waiting().filter(({ userCode }) => userCode === currentUser()?.userCode)
+  for (const upload of own) await sendOnce(upload).catch(({ code }) => code === 201 && forget(upload.id))
+}
+
+onNetworkBack(() => hasSession() && sendWaitingAnswers())

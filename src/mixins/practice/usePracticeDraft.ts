@@ -1,0 +1,29 @@
+import { onScopeDispose } from 'vue'
+import { usePage } from '@/shell/page'
+import { getStorage, removeStorage, setStorage } from '@/shell/storage'
+import type { SourceSeed } from './source'
+import type { KeptAnswers } from './useAnswers'
+
+/** A practice under way, kept for the case that the app is loaded anew. */
+interface PracticeDraft extends KeptAnswers {
+  seed?: SourceSeed
+  index: number
+  /** When the clock began, in milliseconds. */
+  startedAt: number
+  /** The number of its upload, once it has been handed in. */
+  upload?: number
+}
+
+const KEY = 'practiceDraft'
+
+/** The draft lives as long as its page; only a reload finds it. */
+export function usePracticeDraft() {
+  const { route, query, isReopened } = usePage()
+  const address = JSON.stringify([route, query])
+  const stored = getStorage<PracticeDraft & { address: string }>(KEY)
+  onScopeDispose(() => removeStorage(KEY))
+  return {
+    draft: isReopened && stored?.address === address ? stored : undefined,
+    save: (draft: PracticeDraft) => setStorage(KEY, { address, ...draft }),
+  }
+}
