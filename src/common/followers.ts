@@ -1,6 +1,7 @@
 import { autoProcessIfNeeded } from '@/utils/handleIosPay'
 import { initJPush, setUserAlias } from '@/utils/jpush'
 import { followSession } from '@/utils/session'
+import { sendWaitingAnswers } from './answerOutbox'
 import { startPolling, stopPolling } from './unreadMessage'
 
 initJPush()
@@ -9,3 +10,4 @@ initJPush()
 followSession({ confirmed: startPolling, ended: stopPolling })
 followSession({ confirmed: setUserAlias, ended: () => setUserAlias() })
 followSession({ confirmed: autoProcessIfNeeded })
+followSession({ confirmed: sendWaitingAnswers })
