@@ -1,7 +1,8 @@
 import { computed, shallowRef } from 'vue'
 import { queryAllMsgCount, type UnreadMessageCounts } from '@/interface/messages'
 import { currentUser } from '@/utils/session'
-import { totalChatUnread } from './chat/unreadCounts'
+import { setBadge } from '@/utils/jpush'
+import { totalChatUnread } from './chat/currentChat'
 
 const POLL_INTERVAL = 5000
 
@@ -47,6 +48,7 @@ export async function fetchUnreadCount() {
     console.error('获取未读消息数量失败:', error)
     if (turn > answered) isKnown.value = false
   }
+  setBadge(desktopBadgeCount.value)
 }
 
 export function startPolling() {

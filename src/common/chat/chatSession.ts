@@ -1,0 +1,138 @@
+import { getOtherUserSocialInfoTwo } from '@/interface/userSocialInfo'
+import { getStorage } from '@/shell/storage'
+import { $baseURL } from '@/utils/request'
+import { keepHubOpen } from '../hubLink'
+import { openChatStore } from './chatStore'
+import { findMessage, type ChatMessage, type MessagePayload, type MessageStatus } from './messages'
+import { openOutbox } from './outbox'
+
+const DAY = 24 * 60 * 60_000
+const COUNT_DELAY = 500
+
+const sessionToken = () => getStorage<string>('token') || getStorage<string>('Authorization') || ''
+
+const now = () => new Date().toISOString()
+
+const makeTempId = () => `temp_${Date.now()}_${Math.random().toString(36).slice(2, 10)}`
+
+interface StatusRecord {
+  messageId?: string
+  tempMessageId?: string
+  delivered?: boolean
+  status?: MessageStatus
+}
+
+export type ChatSession = ReturnType<typeof openChatSession>
+
+/** One user's chats from sign-in to sign-out. Whatever comes late after `end` changes nothing. */
+export function openChatSession(userCode: string) {
+  const store = openChatStore(userCode)
+  const unreportedReads = new Set<string>()
+  const profilesAsked = new Set<string>()
+  let counting: ReturnType<typeof setTimeout> | undefined
+
+  const hub = keepHubOpen({
+    address: () => `${$baseURL}/chatHub?${new URLSearchParams({ userCode, token: sessionToken() })}`,
+    delays: [3000, 6000, 12_000, 24_000, 30_000],
+    heartbeat: { every: 30_000, call: ['Heartbeat'] },
+    onOpen: () => void catchUp(),
+  })
+  const outbox = openOutbox(store, hub)
+
+  async function catchUp() {
+    outbox.flush()
+    await hub.invoke('PullOfflineMessages').catch((error) => console.error('拉取离线消息失败', error))
+    await reportReads()
+    await countUnread()
+  }
+
+  async function countUnread() {
+    const counts = await hub.invoke('GetUnreadCount').catch(() => undefined)
+    store.mergeUnreadCounts((counts ?? {}) as Record<string, number>)
+  }
+
+  /** One question for a burst of messages. */
+  function countSoon() {
+    clearTimeout(counting)
+    counting = setTimeout(countUnread, COUNT_DELAY)
+  }
+
+  async function reportReads() {
+    for (const partner of [...unreportedReads]) {
+      unreportedReads.delete(partner)
+      await hub.invoke('MarkAsRead', partner).then(countSoon, () => unreportedReads.add(partner))
+    }
+  }
+
+  async function refreshProfile(partner: string) {
+    const known = store.profiles.value[partner]
+    const isFresh = known && !(Date.now() - Date.parse(known.updateTime ?? '') > DAY)
+    if (isFresh || profilesAsked.has(partner)) return
+    profilesAsked.add(partner)
+    const reply = await getOtherUserSocialInfoTwo(userCode, partner).catch(() => undefined)
+    profilesAsked.delete(partner)
+    if (!reply?.data) return
+    const { nickName: nickname, icon: avatar, sex, introduce } = reply.data
+    const profile = { ...known, nickname, avatar, sex, introduce, updateTime: now() }
+    store.profiles.value = { ...store.profiles.value, [partner]: profile }
+  }
+
+  hub.on('ReceiveMessage', (message: ChatMessage) => {
+    const { fromUserCode, toUserCode, messageType = 'text', timestamp = now() } = message
+    if (!fromUserCode || !toUserCode || fromUserCode === userCode) return
+    store.add({ ...message, messageType, timestamp, status: 'received' })
+    void refreshProfile(fromUserCode)
+    countSoon()
+  })
+  /** The server's copy of an own message, perhaps sent from another phone. The text stays as it was typed. */
+  hub.on('MessageEcho', ({ message, tempMessageId }: { message?: ChatMessage, tempMessageId?: string }) => {
+    if (message?.fromUserCode !== userCode) return
+    const echo: ChatMessage = { tempMessageId, ...message, status: 'sent' }
+    const typed = findMessage(store.messagesWith(message.toUserCode), echo)
+    store.add({ ...echo, content: typed?.content ?? message.content })
+  })
+  hub.on('MessageSent', ({ status, delivered = true, ...ids }: StatusRecord) =>
+    store.setStatus(ids, status ?? (delivered ? 'delivered' : 'sent')))
+  hub.on('messageError', (ids: StatusRecord) => store.setStatus(ids, 'failed'))
+  hub.on('MessageRead', (partner: string) => store.markAsRead(partner))
+  hub.on('UnreadCounts', (counts: Record<string, number>) => store.mergeUnreadCounts(counts))
+  hub.on('OfflineMessagesReceived', countSoon)
+
+  return {
+    userCode,
+    isConnected: hub.isOpen,
+    conversations: store.conversations,
+    unreadCounts: store.unreadCounts,
+    profiles: store.profiles,
+    refreshProfile,
+
+    /** Yields the message as it stands in the conversation; its status follows there. */
+    send(toUserCode: string, payload: MessagePayload) {
+      const tempMessageId = makeTempId()
+      const message: ChatMessage = {
+        ...payload,
+        messageId: tempMessageId,
+        tempMessageId,
+        fromUserCode: userCode,
+        toUserCode,
+        timestamp: now(),
+        status: 'pending',
+      }
+      store.add(message)
+      outbox.flush()
+      return message
+    },
+
+    markAsRead(partner: string) {
+      if (!store.markAsRead(partner)) return
+      unreportedReads.add(partner)
+      void reportReads()
+    },
+
+    end() {
+      store.close()
+      hub.close()
+      clearTimeout(counting)
+    },
+  }
+}

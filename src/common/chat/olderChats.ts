@@ -1,0 +1,45 @@
+import { readJson } from '@/shell/network'
+import { getStorage, removeStorage, setStorage } from '@/shell/storage'
+import { partnerOf, withMessage, type ChatMessage } from './messages'
+
+const kinds = ['chat_messages', 'chat_unread_counts', 'chat_user_profiles'] as const
+
+export type RecordKind = (typeof kinds)[number]
+
+export const keyOf = (kind: RecordKind, userCode: string) => `${kind}_${userCode}`
+
+/** A stored record; older releases wrapped it in a text. */
+export function readRecord<T>(key: string): Record<string, T> {
+  const value = getStorage<unknown>(key)
+  const record = typeof value === 'string' ? readJson(value) : value
+  return record && typeof record === 'object' && !Array.isArray(record) ? (record as Record<string, T>) : {}
+}
+
+/** The first releases kept the chats of everybody who used the phone in one place. */
+function takeSharedChats(userCode: string) {
+  const shared = Object.values(readRecord<ChatMessage[]>('chat_global_messages')).filter(Array.isArray).flat()
+  const conversations: Record<string, ChatMessage[]> = {}
+  for (const message of shared) {
+    if (![message.fromUserCode, message.toUserCode].includes(userCode)) continue
+    const partner = partnerOf(message, userCode)
+    conversations[partner] = withMessage(conversations[partner] ?? [], message)
+  }
+  if (!shared.length) return
+  setStorage(keyOf('chat_messages', userCode), conversations)
+  setStorage(keyOf('chat_user_profiles', userCode), {
+    ...readRecord('chat_user_profiles'),
+    ...readRecord(keyOf('chat_user_profiles', userCode)),
+  })
+}
+
+/** Brings what older releases stored under the keys of today. */
+export function bringOlderChats(userCode: string) {
+  for (const kind of kinds) {
+    const olderKey = `${kind}__${userCode}`
+    const older = getStorage(olderKey)
+    if (older === undefined || getStorage(keyOf(kind, userCode)) !== undefined) continue
+    setStorage(keyOf(kind, userCode), older)
+    removeStorage(olderKey)
+  }
+  if (getStorage(keyOf('chat_messages', userCode)) === undefined) takeSharedChats(userCode)
+}
