@@ -32,6 +32,7 @@ const controlKit: Record<string, string> = {
   '--van-cell-font-size': '16px',
   '--van-cell-vertical-padding': '16px',
   '--van-cell-line-height': '24px',
+  '--van-field-placeholder-text-color': colors.mute,
   '--van-toast-radius': '16px',
   '--van-toast-max-width': '80%',
 }
@@ -74,7 +75,8 @@ export default defineConfig({
   },
   preflights: [
     {
-      getCSS: () => `:root{${Object.entries(controlKit)
+      // Twice, to weigh more than the kit's own values, which arrive later.
+      getCSS: () => `:root:root{${Object.entries(controlKit)
         .map(([name, value]) => `${name}:${value}`)
         .join(';')}}`,
     },

@@ -27,6 +27,8 @@ export interface NativeParts {
   signInProviders: () => string[]
   /** WeChat's authorisation; yields the code, rejects when the user refuses. */
   wechatAuthorise: () => Promise<string>
+  /** WeChat's grant of the phone number it knows; yields a code for it. */
+  wechatPhoneCode: () => Promise<string>
   hasPermission: (permission: PermissionType) => Promise<boolean>
   /** Asks the user where the system still can. */
   requestPermission: (permission: PermissionType) => Promise<boolean>
@@ -110,10 +112,20 @@ export const native: NativeParts = {
   isAppInstalled: (packageName) => answerOr(`installed:${packageName}`, () => true),
   signInProviders: () => answerOr('signInProviders', () => ['weixin']),
   async wechatAuthorise() {
-    const accounts = ['微信账号（未绑定手机号）', '拒绝授权']
-    const code = await answerOr('wechatAuthorise', async () => (['wx-new'])[await showActionSheet(accounts) ?? -1])
+    const accounts = ['微信账号（未绑定手机号）', '另一个微信账号', '拒绝授权']
+    const codes = ['wx-new', 'wx-other']
+    const code = await answerOr('wechatAuthorise', async () => codes[await showActionSheet(accounts) ?? -1])
     if (!code) throw new Error('用户拒绝了微信授权')
     return code
+  },
+  async wechatPhoneCode() {
+    const allowed = await answerOr('wechatPhoneCode', () => showModal({
+      content: '允许“Tolvar艺术”使用您微信绑定的手机号吗？',
+      confirmText: '允许',
+      cancelText: '拒绝',
+    }))
+    if (!allowed) throw new Error('用户拒绝了微信授权')
+    return 'phone-of-wx-new'
   },
   hasPermission: async (permission) => answerOr(`has:${permission}`, () => granted.has(permission)),
   async requestPermission(permission) {
