@@ -4,9 +4,9 @@ import { openSound, type Sound, type SoundHandlers, type SoundOptions } from '@/
 
 /**
  * One sound at a time. What a replaced sound still reports changes nothing, and everything ends with the page or
- * component that played it.
+ * component that played it. A hidden page pauses its sound unless it is told to play on.
  */
-export function useSoundPlayer() {
+export function useSoundPlayer({ playsOn = false } = {}) {
   const state = ref<'idle' | 'loading' | 'playing' | 'paused' | 'failed'>('idle')
   const source = ref('')
   let sound: Sound | undefined
@@ -47,7 +47,7 @@ export function useSoundPlayer() {
 
   const resume = () => state.value === 'paused' && sound?.play()
 
-  onPageHide(pause)
+  if (!playsOn) onPageHide(pause)
   onScopeDispose(stop)
   return { state: readonly(state), source: readonly(source), play, pause, resume, stop }
 }

@@ -53,6 +53,9 @@ export const onNetworkBack = (handler: () => void) => {
   return () => window.removeEventListener('online', handler)
 }
 
+/** A short tick under the finger, where the phone can. */
+export const vibrateShort = () => navigator.vibrate?.(15)
+
 export const copyText = (text: string) => navigator.clipboard.writeText(text)
 
 export const origin = window.location.origin
