@@ -53,6 +53,12 @@ export const changePhone = (phoneNumber: string) => $post('/schoolInfoController
 export const bindPhoneToWeChat = (phoneNumber: string, verificationCode: string, code: string) =>
   $post<LoginData>('/user/wxAppForPhone', { phoneNumber, verificationCode, code, type: SmsCodeType.PROVE })
 
+/** The older way for a WeChat account to get a phone number: by SMS code, or by WeChat's own grant. */
+export const joinWeChat = (
+  code: string,
+  proof: { phoneNumber: string, verificationCode: string } | { wxPhoneCode: string },
+) => $post<LoginData>('/user/wxForPhone', { type: 'wxPhoneCode' in proof ? '1' : '2', code, ...proof })
+
 /** "1" for an address that joins the account, "2" for what concerns the bound one. */
 export type EmailCodeType = '1' | '2'
 

@@ -2,7 +2,9 @@ import { platform } from '@/shell/device'
 import { $post } from '@/utils/request'
 import type { LoginData, UserSocialInfo } from '@/utils/session'
 
-export const sendSignInCode = (phoneNumber: string) => $post('/user/sendPhoneCode', { phoneNumber, isSendCode: 1 })
+/** `codeType` "2" for a number that joins a WeChat account. */
+export const sendSignInCode = (phoneNumber: string, codeType?: '2') =>
+  $post('/user/sendPhoneCode', { phoneNumber, isSendCode: 1, codeType })
 
 /** Signs in by SMS code; a new number is registered by the same step. */
 export const signInByCode = (phoneNumber: string, code: string) =>

@@ -1,27 +1,26 @@
 import { ref } from 'vue'
 import { relaunch } from '@/shell/pageStack'
+import type { RoutePath } from '@/routes'
 import { enterAccount } from '@/utils/accounts'
 import { handlePostLoginNavigation } from '@/utils/deepLinks'
 import type { ResponseEnvelope } from '@/utils/request'
-import { dropToken, selectSchool, type LoginData, type SchoolInfo } from '@/utils/session'
+import { dropToken, loginOutStorage, selectSchool, type LoginData, type SchoolInfo } from '@/utils/session'
 
 /** The way from a sign-in into the app. Who belongs to several schools chooses one first. */
-export function useSchoolChoice() {
+export function useSchoolChoice(page: RoutePath = 'pages/recommend/recommend', pageAfterChoice = page) {
   const schools = ref<SchoolInfo[]>([])
-  let target = ''
 
-  async function enter() {
-    await relaunch(target)
+  async function enter(page: RoutePath) {
+    await relaunch(page)
     await handlePostLoginNavigation()
   }
 
   /** Rejects, and leaves no token behind, when the account belongs to no school. */
-  async function signIn(reply: ResponseEnvelope<LoginData>, page = '/pages/recommend/recommend') {
-    target = page
+  async function signIn(reply: ResponseEnvelope<LoginData | null>) {
     try {
       const found = enterAccount(reply, '登录')
       if (found.length > 1) schools.value = found
-      else await enter()
+      else await enter(page)
     } catch (error) {
       dropToken()
       throw error
@@ -31,8 +30,14 @@ export function useSchoolChoice() {
   async function choose(school: SchoolInfo) {
     selectSchool(school)
     schools.value = []
-    await enter()
+    await enter(pageAfterChoice)
   }
 
-  return { schools, signIn, choose }
+  /** Without a school there is no sign-in. */
+  function decline() {
+    schools.value = []
+    loginOutStorage()
+  }
+
+  return { schools, signIn, choose, decline }
 }

@@ -111,7 +111,7 @@ export function validateLoginStatus(): AccountResult {
 }
 
 /** Takes over a sign-in: session, saved account, profile. Yields the schools to choose from. */
-export function enterAccount({ data, token = data?.token ?? '' }: ResponseEnvelope<LoginData>, action: '登录' | '切换') {
+export function enterAccount({ data, token = data?.token ?? '' }: ResponseEnvelope<LoginData | null>, action: '登录' | '切换') {
   if (!data?.schoolList?.length) throw new Error(`${action}失败：未找到关联学校`)
   const schools = beginSession(data, token)
   addAccount(data.userCode, data.nickName, data.phoneNumber, token)

@@ -10,3 +10,6 @@ export const operator = {
   recordNumber: settings.VITE_RECORD_NUMBER,
   recordSite: settings.VITE_RECORD_SITE,
 }
+
+/** What a new account gets when it joins a phone number and a WeChat account; nothing where no such rule is set. */
+export const initialPassword: string | undefined = settings.VITE_INITIAL_PASSWORD

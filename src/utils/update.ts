@@ -11,9 +11,15 @@ export interface ReleaseEntry {
   describe?: string
 }
 
+export interface PublishedRelease {
+  edition_issue?: number | string
+  edition_url?: string
+  edition_url_ios?: string
+}
+
 export interface UpdateDescriptor {
   code?: number
-  data?: { edition_issue?: number | string, edition_url?: string, edition_url_ios?: string }
+  data?: PublishedRelease
   ios?: ReleaseEntry
   android?: ReleaseEntry
 }
@@ -22,6 +28,10 @@ export async function getUpdateDescriptor() {
   const { data } = await request({ url: `${$baseURL}/appStatic/updateVersionTips.json` })
   return data as UpdateDescriptor
 }
+
+/** Where a phone of this kind gets the release. */
+export const releaseAddress = (release: PublishedRelease = {}) =>
+  platform === 'ios' ? release.edition_url_ios : release.edition_url
 
 /** The published release when it is newer than this app. */
 export function newerRelease(descriptor: UpdateDescriptor) {
