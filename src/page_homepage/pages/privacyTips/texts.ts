@@ -1,0 +1,23 @@
+import agreement from '@/static/legal/agreement.txt?raw'
+import privacy from '@/static/legal/privacy.txt?raw'
+import { operator } from '@/utils/operator'
+
+export interface LegalLine {
+  text: string
+  isHeading: boolean
+}
+
+const HEADING = '## '
+
+/** One line each for headings and clauses; names in braces stand for the operator's details. */
+function linesOf(text: string): LegalLine[] {
+  const filled = text.trim().replace(/\{(\w+)\}/g, (_name, key: keyof typeof operator) => operator[key])
+  return filled.split('\n').map((line) => ({ text: line.replace(HEADING, ''), isHeading: line.startsWith(HEADING) }))
+}
+
+/** The texts that the app carries itself, by the page's type. */
+export const legalTexts: Record<string, { title: string, lines: LegalLine[] }> = {
+  1: { title: '用户协议', lines: linesOf(`${HEADING}Tolvar艺术用户协议\n${agreement}`) },
+  2: { title: '隐私政策', lines: linesOf(privacy) },
+  3: { title: '教师服务条款', lines: linesOf(`${HEADING}Tolvar艺术教师服务条款\n${agreement}`) },
+}
