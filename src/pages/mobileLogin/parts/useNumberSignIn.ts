@@ -1,0 +1,38 @@
+import { showToast } from '@/shell/feedback'
+import { relaunch } from '@/shell/pageStack'
+import { useAction } from '@/mixins/action'
+import { useSchoolChoice } from '@/mixins/schoolChoice'
+import type { RoutePath } from '@/routes'
+import { isMobile, isSmsCode } from '@/utils/contact'
+import type { Reply } from '@/utils/request'
+import { hasSession, type LoginData } from '@/utils/session'
+
+/** The first thing wrong with what was typed, or nothing. */
+export function numberProblem(phone: string, code: string) {
+  if (!isSmsCode(code)) return '请正确填写验证码'
+  return isMobile(phone) ? undefined : '手机号码不正确'
+}
+
+interface Way {
+  send: () => Reply<LoginData | null>
+  /** What the user must read before the app opens. */
+  tell?: () => Promise<unknown>
+}
+
+/** Signs in on an older page; whoever is signed in already goes on to `home`. */
+export function useNumberSignIn(home: RoutePath, first = home) {
+  const { schools, signIn, choose, decline } = useSchoolChoice(first, home)
+  const { run } = useAction()
+
+  const enter = ({ send, tell }: Way) => run({
+    send,
+    done: async (_data, reply) => {
+      await tell?.()
+      await signIn(reply).catch(() => showToast('登录失败', { icon: 'error' }))
+    },
+    failure: '登录失败',
+  })
+
+  if (hasSession()) void relaunch(home)
+  return { schools, enter, choose, decline }
+}
