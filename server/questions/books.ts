@@ -2,9 +2,12 @@ import type { Account } from '../kernel/accounts'
 import { text, type Fields } from '../kernel/endpoint'
 import { perUser } from '../kernel/state'
 import { isOnPlate, points, questionOf, type BankQuestion, type Plate, type Point } from './bank'
+import { practisedBook } from './practisedBook'
 import { emptyBook, isToday, type StudyBook } from './studyBook'
 
-const books = perUser('studyBook', emptyBook)
+/** The account that shows a practised book. */
+const practised = '101001'
+const books = perUser('studyBook', (userCode) => (userCode === practised ? practisedBook() : emptyBook()))
 export const bookOf = (user: Account) => books.of(user.userCode)
 
 export const isMember = (user: Account) => !['', '0'].includes(text(user.isVip))
