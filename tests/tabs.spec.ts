@@ -1,0 +1,118 @@
+import type { Page } from '@playwright/test'
+import { expect, openAs, test, top } from './app'
+
+const tab = (page: Page, name: string) => top(page).getByRole('button', { name })
+const menu = (page: Page) => page.getByLabel('个人菜单')
+
+async function openMenu(page: Page) {
+  await tab(page, '菜单').click()
+  await expect(menu(page)).toBeVisible()
+  await expect(menu(page)).toHaveCSS('transform', 'none')
+}
+
+/** A finger on the menu that moves by so much and leaves. */
+async function drag(page: Page, x: number, y: number) {
+  const touch = await page.context().newCDPSession(page)
+  const move = (type: 'touchStart' | 'touchMove', share: number) =>
+    touch.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x: 200 + x * share, y: 600 + y * share }] })
+  await move('touchStart', 0)
+  for (const share of [0.5, 0.8, 1]) await move('touchMove', share)
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+}
+
+test('each of the five tabs shows itself as the active one and is logged', async ({ page, backend }) => {
+  await page.clock.install()
+  await openAs(page, backend, '100101')
+  for (const [name, route] of [['探索', 'explore'], ['学习', 'study'], ['消息', 'message'], ['我的', 'userHome'], ['推荐', 'recommend']] as const) {
+    await page.clock.runFor(400)
+    await tab(page, name).click()
+    await expect(top(page)).toHaveAttribute('data-page', `pages/${route}/${route}`)
+    await expect(top(page).locator('[aria-current=page]')).toHaveText(new RegExp(name))
+  }
+  await expect.poll(async () => (await backend.requests('/userSocialInfoController/logUserClick')).map(({ body }) => body.featureName))
+    .toEqual(['探索', '学习', '消息', '我的', '推荐'])
+})
+
+test('two quick taps switch once', async ({ page, backend }) => {
+  await page.clock.install()
+  await openAs(page, backend, '100101')
+  await expect(tab(page, '学习')).toBeVisible()
+  await page.clock.pauseAt(Date.now() + 60_000)
+  await tab(page, '学习').click()
+  await expect(top(page)).toHaveAttribute('data-page', 'pages/study/study')
+  await tab(page, '消息').click()
+  await page.clock.runFor(300)
+  await expect(top(page)).toHaveAttribute('data-page', 'pages/study/study')
+  await tab(page, '消息').click()
+  await expect(top(page)).toHaveAttribute('data-page', 'pages/message/message')
+})
+
+test('the badges count what is unread', async ({ page, backend }) => {
+  await backend.set('100101', { unreadNotices: { sumCount: 3, likeMsgCount: 150 } })
+  await openAs(page, backend, '100101')
+  await expect(tab(page, '消息')).toHaveText(/99\+/)
+  await expect(tab(page, '菜单')).toHaveText('3')
+})
+
+test('a student\'s menu: notifications, settings above the menu, and the creator centre by its state', async ({ page, backend }) => {
+  await openAs(page, backend, '100101')
+  await openMenu(page)
+  await expect(menu(page).getByText('您有新消息')).toBeVisible()
+  await expect(menu(page).getByText(/您有一场声乐期末模拟考考试将在.*14:00:00开始/)).toBeVisible()
+  await expect(menu(page).getByRole('button', { name: '人员管理' })).toHaveCount(0)
+
+  await menu(page).getByRole('button', { name: '设置' }).click()
+  await expect(page).toHaveURL(/setting\/setting$/)
+  await page.goBack()
+  await menu(page).getByRole('button', { name: '创作者中心' }).click()
+  await expect(page).toHaveURL(/testS\/testS/)
+  await page.goBack()
+  await expect(menu(page)).toHaveCount(0)
+
+  await backend.set('100101', { isUserCertified: '1' })
+  await openMenu(page)
+  await menu(page).getByRole('button', { name: '创作者中心' }).click()
+  await expect(page).toHaveURL(/teacherChechIn\/teacherChechIn/)
+})
+
+test('the school\'s side manages people and has no creator centre', async ({ page, backend }) => {
+  await openAs(page, backend, '100001')
+  await openMenu(page)
+  await expect(menu(page).getByRole('button', { name: '人员管理' })).toBeVisible()
+  await expect(menu(page).getByRole('button', { name: '创作者中心' })).toHaveCount(0)
+  await menu(page).getByRole('button', { name: '设置' }).click()
+  await expect(page).toHaveURL(/setInformation\?pageType=3/)
+})
+
+test('the menu is pushed away by a finger that goes far enough sideways', async ({ page, backend }) => {
+  await openAs(page, backend, '100101')
+  await openMenu(page)
+  await drag(page, -40, 0)
+  await drag(page, -70, -120)
+  await expect(menu(page)).toHaveCSS('translate', '0px')
+  await expect(menu(page)).toBeVisible()
+  await drag(page, -70, 10)
+  await expect(menu(page)).toHaveCount(0)
+})
+
+test('signing out leaves nothing of the user', async ({ page, backend }) => {
+  await openAs(page, backend, '100101')
+  await openMenu(page)
+  await menu(page).getByRole('button', { name: '退出登录' }).click()
+  await expect(top(page)).toHaveAttribute('data-page', 'pages/login/login')
+  expect(await page.evaluate(() => ['Authorization', 'token', 'userInfo'].filter((key) => localStorage.getItem(key)))).toEqual([])
+})
+
+test('the tuner opens once the microphone is allowed, the music history at once', async ({ page, backend }) => {
+  await openAs(page, backend, '100101')
+  await page.getByRole('button', { name: '调音器' }).click()
+  await page.getByRole('button', { name: '取消' }).click()
+  await expect(page).toHaveURL(/recommend\/recommend/)
+  await page.getByRole('button', { name: '音乐史' }).click()
+  await expect(page).toHaveURL(/history\/history/)
+  await page.goBack()
+  await page.getByRole('button', { name: '调音器' }).click()
+  await page.getByRole('button', { name: '继续' }).click()
+  await page.getByRole('button', { name: '允许' }).click()
+  await expect(page).toHaveURL(/tuner\/tuner/)
+})
