@@ -1,0 +1,33 @@
+import { ref } from 'vue'
+import { showModal } from '@/shell/feedback'
+import { readJson } from '@/shell/network'
+import { getStorage, setStorage } from '@/shell/storage'
+import { withQuery } from './termSearch'
+
+const storageKey = 'musicDictionary_searchHistory'
+const longest = 10
+
+/** The list is stored as JSON text; what does not read as a list counts as none. */
+function loadSearchHistory() {
+  const stored = getStorage<unknown>(storageKey)
+  const list = typeof stored === 'string' ? readJson(stored) : stored
+  return Array.isArray(list) ? list.map(String) : []
+}
+
+export function useSearchHistory() {
+  const searchHistory = ref(loadSearchHistory())
+
+  function save(list: string[]) {
+    searchHistory.value = list
+    setStorage(storageKey, JSON.stringify(list))
+  }
+
+  return {
+    searchHistory,
+    addToHistory: (query: string) => save(withQuery(searchHistory.value, query, longest)),
+    removeFromHistory: (position: number) => save(searchHistory.value.toSpliced(position, 1)),
+    async clearHistory() {
+      if (await showModal({ title: '提示', content: '确定要清空所有搜索历史吗？', showCancel: true })) save([])
+    },
+  }
+}

@@ -1,0 +1,47 @@
+import { computed, ref, shallowRef } from 'vue'
+import { useTimers } from '@/mixins/timers'
+import { terms } from './terms'
+import { countByCategory, findEntries, type TermEntry } from './termSearch'
+
+const searchTime = 800
+const pageSize = 10
+
+/** Searches the dictionary by what the box holds when the search ends. */
+export function useTermSearch(category = '') {
+  const searchKeyword = ref('')
+  const currentCategory = ref(category)
+  const currentResultCategory = ref('')
+  const isLoading = ref(false)
+  const results = shallowRef<TermEntry[]>([])
+  const currentPage = ref(1)
+  const { after } = useTimers()
+
+  const filteredResults = computed(() => findEntries(results.value, '', currentResultCategory.value))
+
+  return {
+    searchKeyword,
+    currentCategory,
+    currentResultCategory,
+    isLoading,
+    results,
+    filteredResults,
+    resultCounts: computed(() => countByCategory(results.value)),
+    paginatedResults: computed(() => filteredResults.value.slice(0, currentPage.value * pageSize)),
+    search() {
+      isLoading.value = true
+      after(searchTime, () => {
+        results.value = findEntries(terms, searchKeyword.value, currentCategory.value)
+        currentResultCategory.value = ''
+        currentPage.value = 1
+        isLoading.value = false
+      })
+    },
+    selectResultCategory(id: string) {
+      currentResultCategory.value = id
+      currentPage.value = 1
+    },
+    loadMoreResults() {
+      currentPage.value += 1
+    },
+  }
+}

@@ -1,0 +1,14 @@
+import { withQuery } from '@/page_tools/musicDictionary_manage/search/termSearch'
+import { getStorage, setStorage } from '@/shell/storage'
+
+const storageKey = 'musicDictionarySearchHistory'
+const longest = 20
+
+export function keepQuery(query: string) {
+  try {
+    const history = getStorage<unknown>(storageKey)
+    setStorage(storageKey, withQuery(Array.isArray(history) ? history : [], query, longest))
+  } catch (error) {
+    console.error('保存搜索历史失败:', error)
+  }
+}
