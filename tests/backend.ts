@@ -1,0 +1,52 @@
+import { spawn } from 'node:child_process'
+import { once } from 'node:events'
+
+interface Fault {
+  times?: number
+  delay?: number
+  status?: number
+  body?: unknown
+  drop?: boolean
+}
+
+interface SentRequest<Body> {
+  method: string
+  path: string
+  query: Record<string, string>
+  headers: Record<string, string>
+  body: Body
+}
+
+export interface Backend {
+  url: string
+  post: (path: string, body?: object) => Promise<unknown>
+  /** The last SMS code sent to a phone. */
+  code: (phone: string) => Promise<string>
+  /** Disturbs the next replies of a path. */
+  fault: (path: string, how: Fault) => Promise<unknown>
+  /** The requests received, newest last. */
+  requests: <Body = Record<string, unknown>>(path: string) => Promise<SentRequest<Body>[]>
+  /** Sets whatever state a test needs. */
+  set: (userCode: string, values: object) => Promise<unknown>
+}
+
+/** A back end of one's own with test controls, and how to stop it. */
+export async function startBackend(): Promise<[Backend, () => void]> {
+  const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
+    env: { ...process.env, PORT: '0', TEST_CONTROLS: '1' },
+    stdio: ['ignore', 'pipe', 'inherit'],
+  })
+  const [greeting] = await once(server.stdout, 'data')
+  const url = String(greeting).match(/http:\S+:\d+/)![0]
+  const post = async (path: string, body: object = {}) =>
+    (await fetch(`${url}${path}`, { method: 'POST', headers: { 'content-type': 'application/json' }, body: JSON.stringify(body) })).json()
+  const get = async (path: string) => (await fetch(`${url}${path}`)).json()
+  return [{
+    url,
+    post,
+    code: async (phone) => (await get(`/test/code?phone=${phone}`)).code,
+    fault: (path, how) => post('/test/fault', { path, ...how }),
+    requests: (path) => get(`/test/requests?path=${encodeURIComponent(path)}`),
+    set: (userCode, values) => post('/test/set', { userCode, ...values }),
+  }, () => server.kill()]
+}
