@@ -13,10 +13,6 @@ export interface AvatarRefreshEvent {
 /** Every event that screens tell each other, with what it carries. */
 export interface AppEvents {
   onShow: void
-  onTabbarPageShow: void
-  tabbarRouteChange: { path?: string }
-  tabbarHeightChange: { height?: number }
-  contentHeightChange: void
   refreshAvatar: AvatarRefreshEvent | void
   updateAvatar: AvatarRefreshEvent | void
   updateDressing: AvatarRefreshEvent | void
