@@ -16,7 +16,9 @@ const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
 })
 const [greeting] = await once(server.stdout, 'data')
 const url = String(greeting).match(/http:\S+:\d+/)[0]
-const browser = await chromium.launch({ executablePath: findBrowser() })
+/** Code that the engine compiles anew while it runs would count as growth: the memory run does without. */
+const plainCode = '--js-flags=--no-opt --no-maglev --no-sparkplug'
+const browser = await chromium.launch({ executablePath: findBrowser(), args: [plainCode] })
 
 const report = (name, value) => console.log(`${name.padEnd(44)}${value}`)
 const median = (values) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)]
@@ -73,24 +75,26 @@ async function measurePages() {
     await browserSession.send('HeapProfiler.collectGarbage')
     return (await browserSession.send('Runtime.getHeapUsage')).usedSize
   }
-  async function round(route) {
-    const time = await page.evaluate(async (target) => {
+  const rounds = (count) => page.evaluate(async ([routes, total]) => {
+    const until = async (test) => {
+      while (!test()) await new Promise(requestAnimationFrame)
+    }
+    const took = []
+    for (let done = 0; done < total; done += 1) {
+      const route = routes[done % routes.length]
       const start = performance.now()
-      location.hash = `#/${target}`
-      while (!document.querySelector(`[data-page="${target}"] .page-body > :not([aria-busy])`)) {
-        await new Promise(requestAnimationFrame)
-      }
-      return performance.now() - start
-    }, route)
-    times.push(time)
-    await page.goBack()
-    await page.locator(`[data-page="${route}"]`).waitFor({ state: 'detached' })
-  }
-  let early = 0
-  for (let count = 1; count <= 200; count += 1) {
-    await round(pages[count % pages.length])
-    if (count === 20) early = await heap()
-  }
+      location.hash = `#/${route}`
+      await until(() => document.querySelector(`[data-page="${route}"] .page-body > :not([aria-busy])`))
+      took.push(performance.now() - start)
+      history.back()
+      await until(() => !document.querySelector(`[data-page="${route}"]`))
+    }
+    return took
+  }, [pages, count])
+
+  times.push(...await rounds(20))
+  const early = await heap()
+  times.push(...await rounds(180))
   const late = await heap()
   report('opening a page, median', `${median(times).toFixed(1)} ms`)
   report('heap after 20 rounds of open and back', `${(early / 2 ** 20).toFixed(2)} MB`)
