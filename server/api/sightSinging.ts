@@ -1,6 +1,6 @@
 import { file, ok, open, refuse, text, type Endpoints } from '../kernel/endpoint'
 import { perform } from '../notation/performance'
-import { drawScore } from '../notation/staff'
+import { drawSystems } from '../notation/systems'
 import { iconTile } from '../pictures/tile'
 import { bookOf } from '../questions/books'
 import { exerciseOf, exercises, pointsBelow, singingPoints, singingTile, subjectOf } from '../questions/exercises'
@@ -39,7 +39,7 @@ export default {
 
   'GET /static/solfeggio/score/:name': open(({ params }) => {
     const exercise = exerciseOf(params.name!.replace('.svg', ''))
-    return exercise ? file('image/svg+xml', drawScore(exercise.score)) : missing()
+    return exercise ? file('image/svg+xml', drawSystems(exercise.score)) : missing()
   }),
 
   'GET /static/solfeggio/sound/:name': open(({ params }) => {
