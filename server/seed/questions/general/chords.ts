@@ -1,11 +1,11 @@
 import type { Question } from '../question'
 
 export const chords: Question[] = [
-  { stem: 'C–E–G 构成的和弦是', options: ['小三和弦', '大三和弦', '增三和弦', '减三和弦'], answer: 'B', level: 1, why: '根音到三音是大三度，三音到五音是小三度。' },
+  { stem: 'C–E–G 构成的和弦是', options: ['小三和弦', '减三和弦', '增三和弦', '大三和弦'], answer: 'D', level: 1, why: '根音到三音是大三度，三音到五音是小三度。' },
   { stem: 'D–F–A 构成的和弦是', options: ['大三和弦', '减三和弦', '小三和弦', '增三和弦'], answer: 'C', level: 1, why: '根音到三音是小三度，根音到五音是纯五度。' },
   { stem: '谱例中的和弦是', options: ['减三和弦', '小三和弦', '大三和弦', '增三和弦'], answer: 'A', level: 2, score: { notes: 'b4+d5+f5' }, why: '由两个小三度叠置而成，根音到五音是减五度。' },
   { stem: '谱例中的和弦是', options: ['大三和弦', '减三和弦', '小三和弦', '增三和弦'], answer: 'D', level: 2, score: { notes: 'c4+e4+g#4' }, why: '由两个大三度叠置而成，根音到五音是增五度。' },
-  { stem: '大三和弦的第一转位又叫', options: ['四六和弦', '六和弦', '三四和弦', '二和弦'], answer: 'B', level: 2, why: '第一转位以三音为低音，低音到根音是六度。' },
+  { stem: '大三和弦的第一转位又叫', options: ['四六和弦', '二和弦', '三四和弦', '六和弦'], answer: 'D', level: 2, why: '第一转位以三音为低音，低音到根音是六度。' },
   { stem: '以 ♭B 为根音的大三和弦是', options: ['♭B–♭D–F', '♭B–D–F', '♭B–D–♯F', 'B–D–F'], answer: 'B', level: 2, why: '♭B 到 D 是大三度，到 F 是纯五度。' },
   { stem: '谱例中的三和弦是', options: ['原位', '第一转位', '第二转位', '第三转位'], answer: 'C', level: 3, score: { notes: 'g4+c5+e5' }, why: '根音是 C，低音 G 是它的五音，所以是第二转位，即四六和弦。' },
   { stem: '以 ♯F 为三音的大三和弦，根音是', options: ['C', 'D', '♯D', 'E'], answer: 'B', level: 3, why: 'D–♯F–A 是大三和弦，♯F 是它的三音。' },

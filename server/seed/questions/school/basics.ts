@@ -2,11 +2,11 @@ import type { Question } from '../question'
 
 export const notation: Question[] = [
   { stem: '谱例中的音是', options: ['小字二组的 d', '小字二组的 e', '小字一组的 f', '小字二组的 f'], answer: 'A', level: 1, score: { notes: 'd5' }, why: '高音谱号第三线是 b¹，第四线是 d²。' },
-  { stem: '谱例中的音是', options: ['大字组的 G', '大字组的 B', '小字组的 d', '小字组的 f'], answer: 'B', level: 2, score: { notes: 'b2', clef: 'bass' }, why: '低音谱号第二线是大字组的 B。' },
+  { stem: '谱例中的音是', options: ['大字组的 G', '小字组的 f', '小字组的 d', '大字组的 B'], answer: 'D', level: 2, score: { notes: 'b2', clef: 'bass' }, why: '低音谱号第二线是大字组的 B。' },
   { stem: '谱例中的音是', options: ['小字组的 a', '小字一组的 d', '小字一组的 e', '小字组的 f'], answer: 'C', level: 3, score: { notes: 'e4', clef: 'alto' }, why: '中音谱号第三线是 c¹，第四线是 e¹。' },
   { stem: '与 ♯D 等音的是', options: ['♭D', '♭E', '♯E', '♭F'], answer: 'B', level: 2, why: '♯D 与 ♭E 是同一个黑键。' },
   { stem: '下列各音中，与 C 等音的有', options: ['♯B', '♭D', '♭♭D', '♯♯B'], answer: 'AC', level: 4, why: 'B 升高半音、D 降低两个半音都落在 C 上。' },
-  { stem: '音的高低取决于发音体的', options: ['振幅', '振动频率', '振动时间', '泛音成分'], answer: 'B', level: 1, why: '每秒振动次数越多，音越高。' },
+  { stem: '音的高低取决于发音体的', options: ['振幅', '泛音成分', '振动时间', '振动频率'], answer: 'D', level: 1, why: '每秒振动次数越多，音越高。' },
   { stem: '相邻的两个白键中，构成半音的有', options: ['C 与 D', 'E 与 F', 'G 与 A', 'B 与 C'], answer: 'BD', level: 1, why: '这两处白键之间没有黑键。' },
   { stem: '写在高音谱表上方的记号 8va 表示', options: ['移高八度演奏', '移低八度演奏', '重复八小节', '用八度双音演奏'], answer: 'A', level: 2, why: '它避免使用过多的上加线。' },
   { stem: '还原记号的作用是', options: ['把音升高半音', '把音降低半音', '取消前面的升降', '把音延长一倍'], answer: 'C', level: 1, why: '它使音级回到不升不降的状态。' },
@@ -31,10 +31,10 @@ export const rhythm: Question[] = [
 ]
 
 export const intervals: Question[] = [
-  { stem: '由 E 向上到 G 构成的音程是', options: ['大三度', '小三度', '纯四度', '减三度'], answer: 'B', level: 1, why: 'E 到 G 含三个半音。' },
+  { stem: '由 E 向上到 G 构成的音程是', options: ['大三度', '减三度', '纯四度', '小三度'], answer: 'D', level: 1, why: 'E 到 G 含三个半音。' },
   { stem: '由 F 向上到 C 构成的音程是', options: ['纯四度', '减五度', '纯五度', '大六度'], answer: 'C', level: 1, why: 'F 到 C 含七个半音。' },
-  { stem: '由 ♭E 向上到 G 构成的音程是', options: ['小三度', '大三度', '增三度', '纯四度'], answer: 'B', level: 2, why: '♭E 到 G 含四个半音。' },
-  { stem: '由 ♯C 向上到 A 构成的音程是', options: ['大六度', '小六度', '增五度', '减七度'], answer: 'B', level: 3, why: 'C 到 A 是大六度，升高下方的 C 使音程缩小半音。' },
+  { stem: '由 ♭E 向上到 G 构成的音程是', options: ['大三度', '小三度', '增三度', '纯四度'], answer: 'A', level: 2, why: '♭E 到 G 含四个半音。' },
+  { stem: '由 ♯C 向上到 A 构成的音程是', options: ['大六度', '减七度', '增五度', '小六度'], answer: 'D', level: 3, why: 'C 到 A 是大六度，升高下方的 C 使音程缩小半音。' },
   { stem: '谱例中的音程是', options: ['大二度', '小二度', '增一度', '小三度'], answer: 'A', level: 1, score: { notes: 'g4+a4' }, why: 'G 到 A 含两个半音。' },
   { stem: '谱例中的音程是', options: ['增五度', '纯五度', '减五度', '小六度'], answer: 'C', level: 2, score: { notes: 'b4+f5' }, why: '自然音中只有 B–F 是减五度。' },
   { stem: '谱例中的音程是', options: ['大七度', '小七度', '纯八度', '减八度'], answer: 'A', level: 3, score: { notes: 'f3+e4', clef: 'bass' }, why: 'F 到 E 含十一个半音。' },

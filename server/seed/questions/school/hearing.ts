@@ -11,7 +11,7 @@ export const hearing: Chapters = {
     { stem: '先听标准音 a¹，再听一个音。这个音是', options: ['c¹', '♯c¹', 'd¹', '♭e¹'], answer: 'D', level: 4, sound: { notes: 'eb4', tuned: true }, why: '它与 a¹ 相距增四度。' },
     { stem: '先听标准音 a¹，再听三个音。它们依次是', options: ['f¹ a¹ c²', 'f¹ g¹ a¹', 'g¹ b¹ d²', 'a¹ g¹ f¹'], answer: 'A', level: 2, sound: { notes: 'f4 a4 c5', tuned: true }, why: '这是上行分解的 F 大三和弦。' },
     { stem: '先听标准音 a¹，再听三个音。它们依次是', options: ['e¹ f¹ g¹', 'e¹ g¹ f¹', 'e¹ ♯f¹ g¹', 'e¹ ♯f¹ ♯g¹'], answer: 'C', level: 4, sound: { notes: 'e4 f#4 g4', tuned: true }, why: '先全音，后半音。' },
-    { stem: '听到的音组是哪一个谱例？', options: [{ notes: 'g4 b4 d5 b4' }, { notes: 'g4 bb4 d5 bb4' }, { notes: 'g4 c5 d5 c5' }, { notes: 'g4 b4 e5 b4' }], answer: 'B', level: 3, sound: { notes: 'g4 bb4 d5 bb4', tuned: true }, why: '主音上方是小三度。' },
+    { stem: '听到的音组是哪一个谱例？', options: [{ notes: 'g4 b4 d5 b4' }, { notes: 'g4 b4 e5 b4' }, { notes: 'g4 c5 d5 c5' }, { notes: 'g4 bb4 d5 bb4' }], answer: 'D', level: 3, sound: { notes: 'g4 bb4 d5 bb4', tuned: true }, why: '主音上方是小三度。' },
   ],
   音程听辨: [
     { stem: '听到的和声音程是', options: ['大二度', '小三度', '大三度', '纯四度'], answer: 'B', level: 1, sound: { notes: 'd4+f4' }, why: '小三度柔和而略暗。' },
@@ -20,7 +20,7 @@ export const hearing: Chapters = {
     { stem: '听到的和声音程是', options: ['大七度', '小七度', '纯八度', '大六度'], answer: 'A', level: 3, sound: { notes: 'c4+b4' }, why: '大七度离八度只差半音，非常尖锐。' },
     { stem: '听到的旋律音程是', options: ['大二度', '小三度', '大三度', '纯四度'], answer: 'C', level: 2, sound: { notes: 'g4 b4' }, why: '上行大三度是大三和弦的开头。' },
     { stem: '听到的旋律音程是', options: ['纯四度', '增四度', '纯五度', '小六度'], answer: 'C', level: 2, sound: { notes: 'a4 d4' }, why: '由 a¹ 下行到 d¹，是纯五度。' },
-    { stem: '听到的旋律音程是哪一个谱例？', options: [{ notes: 'c4 g4' }, { notes: 'c4 ab4' }, { notes: 'c4 a4' }, { notes: 'c4 bb4' }], answer: 'B', level: 4, sound: { notes: 'c4 ab4' }, why: '上行小六度比纯五度高半音。' },
+    { stem: '听到的旋律音程是哪一个谱例？', options: [{ notes: 'c4 g4' }, { notes: 'c4 bb4' }, { notes: 'c4 a4' }, { notes: 'c4 ab4' }], answer: 'D', level: 4, sound: { notes: 'c4 ab4' }, why: '上行小六度比纯五度高半音。' },
   ],
   和弦听辨: [
     { stem: '听到的和弦是', options: triads, answer: 'A', level: 1, sound: { notes: 'd4+f#4+a4' }, why: '下方大三度，上方小三度。' },
@@ -37,7 +37,7 @@ export const hearing: Chapters = {
     { stem: '听到的音阶是', options: scaleNames, answer: 'B', level: 2, sound: { notes: 'd4/4 e4/4 f4/4 g4/4 a4/4 bb4/4 c5/4 d5/2', bpm: 120 }, why: '第七级离主音是全音。' },
     { stem: '听到的音阶是', options: scaleNames, answer: 'C', level: 3, sound: { notes: 'e4/4 f#4/4 g4/4 a4/4 b4/4 c5/4 d#5/4 e5/2', bpm: 120 }, why: '第六级到第七级跨了增二度。' },
     { stem: '听到的音阶是', options: scaleNames, answer: 'D', level: 4, sound: { notes: 'c4/4 d4/4 eb4/4 f4/4 g4/4 a4/4 b4/4 c5/2', bpm: 120 }, why: '只有第三级与大调不同。' },
-    { stem: '听到的五声音阶是', options: ['宫调式', '商调式', '角调式', '羽调式'], answer: 'B', level: 4, sound: { notes: 'd4/4 e4/4 g4/4 a4/4 c5/4 d5/2', bpm: 112 }, why: '全音后接小三度，主音上方有纯四度和小七度。' },
+    { stem: '听到的五声音阶是', options: ['商调式', '宫调式', '角调式', '羽调式'], answer: 'A', level: 4, sound: { notes: 'd4/4 e4/4 g4/4 a4/4 c5/4 d5/2', bpm: 112 }, why: '全音后接小三度，主音上方有纯四度和小七度。' },
     { stem: '听到的五声音阶是', options: ['宫调式', '商调式', '角调式', '羽调式'], answer: 'C', level: 5, sound: { notes: 'e4/4 g4/4 a4/4 c5/4 d5/4 e5/2', bpm: 112 }, why: '主音上方没有纯五度，是角调式独有的特点。' },
   ],
   节奏听辨: [
@@ -52,7 +52,7 @@ export const hearing: Chapters = {
     { stem: '听到的旋律是哪一个谱例？', options: [{ notes: 'e4/4 f4/4 g4/4 e4/4' }, { notes: 'e4/4 g4/4 f4/4 e4/4' }, { notes: 'e4/4 f4/4 g4/4 c5/4' }, { notes: 'g4/4 f4/4 e4/4 c4/4' }], answer: 'C', level: 1, sound: { notes: 'e4/4 f4/4 g4/4 c5/4' }, why: '级进上行后跳进纯四度。' },
     { stem: '听到的旋律是哪一个谱例？', options: [{ notes: 'c5/4 b4/8 a4/8 g4/2' }, { notes: 'c5/4 a4/8 b4/8 g4/2' }, { notes: 'c5/4 b4/8 c5/8 g4/2' }, { notes: 'c5/8 b4/8 a4/4 g4/2' }], answer: 'A', level: 2, sound: { notes: 'c5/4 b4/8 a4/8 g4/2' }, why: '由 c² 级进下行到 g¹。' },
     { stem: '听到的旋律是哪一个谱例？', options: [{ notes: 'd4/4 a4/4 g4/8 f4/8 d4/4' }, { notes: 'd4/4 a4/4 g4/8 e4/8 d4/4' }, { notes: 'd4/4 g4/4 a4/8 f4/8 d4/4' }, { notes: 'd4/4 a4/4 f4/8 g4/8 d4/4' }], answer: 'A', level: 3, sound: { notes: 'd4/4 a4/4 g4/8 f4/8 d4/4', tuned: true }, why: '先跳进纯五度，再经 g¹、f¹ 回到 d¹。' },
-    { stem: '听到的旋律属于', options: ['大调', '小调', '五声宫调式', '五声徵调式'], answer: 'B', level: 3, sound: { notes: 'a4/4 c5/4 b4/8 a4/8 g#4/4 | e4/4 g#4/4 a4/2' }, why: '主音上方是小三度，升高的第七级进到主音。' },
+    { stem: '听到的旋律属于', options: ['大调', '五声徵调式', '五声宫调式', '小调'], answer: 'D', level: 3, sound: { notes: 'a4/4 c5/4 b4/8 a4/8 g#4/4 | e4/4 g#4/4 a4/2' }, why: '主音上方是小三度，升高的第七级进到主音。' },
     { stem: '听到的旋律是哪一个谱例？', options: [{ notes: 'g4/8 b4/8 d5/4 c5/8 a4/8 g4/4', key: 1 }, { notes: 'g4/8 b4/8 d5/4 c5/8 b4/8 g4/4', key: 1 }, { notes: 'g4/8 a4/8 d5/4 c5/8 a4/8 g4/4', key: 1 }, { notes: 'g4/8 b4/8 e5/4 c5/8 a4/8 g4/4', key: 1 }], answer: 'D', level: 4, sound: { notes: 'g4/8 b4/8 e5/4 c5/8 a4/8 g4/4', tuned: true }, why: '第三个音是 e²，比主和弦的五音高大二度。' },
     { stem: '听到的旋律是哪一个谱例？', options: [{ notes: 'c5/4 ab4/8 f4/8 g4/4 e4/4' }, { notes: 'c5/4 a4/8 f4/8 g4/4 e4/4' }, { notes: 'c5/4 ab4/8 f4/8 g4/4 eb4/4' }, { notes: 'c5/4 ab4/8 g4/8 f4/4 e4/4' }], answer: 'A', level: 5, sound: { notes: 'c5/4 ab4/8 f4/8 g4/4 e4/4', tuned: true }, why: 'f 小调：♭a¹ 是第三级，e¹ 是升高的第七级。' },
   ],
