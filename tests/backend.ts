@@ -36,7 +36,7 @@ export async function startBackend(): Promise<[Backend, () => void]> {
     env: { ...process.env, PORT: '0', TEST_CONTROLS: '1' },
     stdio: ['ignore', 'pipe', 'inherit'],
   })
-  const [greeting] = await once(server.stdout, 'data')
+  const [greeting] = await Promise.race([once(server.stdout, 'data'), once(server, 'exit')])
   const url = String(greeting).match(/http:\S+:\d+/)![0]
   const post = async (path: string, body: object = {}) =>
     (await fetch(`${url}${path}`, { method: 'POST', headers: { 'content-type': 'application/json' }, body: JSON.stringify(body) })).json()

@@ -72,9 +72,8 @@ export function keepHubOpen({ address, stamp, delays, heartbeat, onOpen, onLost 
     return result
   }
 
-  const beats = setInterval(() => {
-    if (isOpen.value) invoke(...heartbeat.call).catch((error) => console.error('心跳失败:', error))
-  }, heartbeat.every)
+  /** Any answer will do; silence ends the connection. */
+  const beats = setInterval(() => invoke(...heartbeat.call).catch(() => undefined), heartbeat.every)
 
   const forgetNetwork = onNetworkBack(() => {
     if (!retry) return

@@ -1,0 +1,60 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { ref } from 'vue'
+import { getStorage, setStorage } from '@/shell/storage'
+import type { HubLink } from '../hubLink'
+import { HubRefusal } from '../signalR'
+import { openChatStore } from './chatStore'
+import type { ChatMessage } from './messages'
+import { openOutbox } from './outbox'
+
+const message = (fromUserCode: string, toUserCode: string, messageId: string): ChatMessage =>
+  ({ fromUserCode, toUserCode, messageId, content: messageId, messageType: 'text', timestamp: '2026-12-26T08:00:00.000Z' })
+
+beforeEach(() => localStorage.clear())
+afterEach(() => {
+  vi.useRealTimers()
+})
+
+it('takes over the own chats of a phone that several people used, and nobody else\'s', () => {
+  setStorage('chat_global_messages', JSON.stringify({
+    9: [message('1', '9', 'mine'), message('2', '9', 'a stranger\'s'), message('9', '1', 'answer')],
+    1: [message('2', '1', 'from 2')],
+  }))
+  const { conversations } = openChatStore('1')
+  expect(conversations.value).toMatchObject({ 2: [{ content: 'from 2' }], 9: [{ content: 'mine' }, { content: 'answer' }] })
+  expect(getStorage('chat_messages_1')).toEqual(conversations.value)
+})
+
+it('prefers the user\'s own records of an older form', () => {
+  setStorage('chat_messages__1', { 9: [message('9', '1', 'own')] })
+  setStorage('chat_global_messages', { 8: [message('8', '1', 'shared')] })
+  expect(Object.keys(openChatStore('1').conversations.value)).toEqual(['9'])
+  expect(getStorage('chat_messages__1')).toBeUndefined()
+})
+
+it('counts what is unread by what the phone and the hub know', () => {
+  const store = openChatStore('1')
+  store.add(message('9', '1', 'a'))
+  store.add(message('9', '1', 'a'))
+  store.add(message('1', '1', 'to myself'))
+  expect(store.unreadCounts.value).toEqual({ 9: 1 })
+  store.mergeUnreadCounts({ 8: 2 })
+  expect(store.unreadCounts.value).toEqual({ 8: 2, 9: 1 })
+  expect([store.markAsRead('8'), store.markAsRead('9'), store.markAsRead('9')]).toEqual([true, true, false])
+  store.mergeUnreadCounts({})
+  expect(store.unreadCounts.value).toEqual({})
+})
+
+it('tries a refused message four times, masked on the wire and as typed on the phone', async () => {
+  vi.useFakeTimers()
+  const store = openChatStore('1')
+  const invoke = vi.fn().mockRejectedValue(new HubRefusal('接收者不存在'))
+  const outbox = openOutbox(store, { isOpen: ref(true), invoke } as unknown as HubLink)
+  store.add({ ...message('1', '9', 'temp_1'), tempMessageId: 'temp_1', status: 'pending', content: '代考吗 lsd' })
+  outbox.flush()
+  outbox.flush()
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(invoke).toHaveBeenCalledTimes(4)
+  expect(JSON.parse(invoke.mock.lastCall![2])).toEqual({ content: '**吗 ***', messageType: 'text', tempMessageId: 'temp_1' })
+  expect(store.conversations.value[9]).toMatchObject([{ status: 'failed', content: '代考吗 lsd' }])
+})

@@ -1,0 +1,91 @@
+// @vitest-environment-options {"settings": {"fetch": {"disableSameOriginPolicy": true}}}
+import { HttpTransportType, HubConnectionBuilder, LogLevel } from '@microsoft/signalr'
+import { createPinia, setActivePinia } from 'pinia'
+import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { WebSocket } from 'ws'
+import { feedback } from '@/shell/feedback'
+import { getStorage, setStorage } from '@/shell/storage'
+import { startBackend, type Backend } from '../../../tests/backend'
+
+const student = '100101'
+const teacher = '101001'
+/** The player's own; the opponent's carry a token. */
+const sockets: WebSocket[] = []
+let backend: Backend
+let stopBackend: () => void
+
+beforeAll(async () => {
+  [backend, stopBackend] = await startBackend()
+  vi.stubEnv('VITE_API_BASE', backend.url)
+  vi.stubGlobal('WebSocket', class extends WebSocket {
+    constructor(url: string) {
+      super(url)
+      if (!url.includes('token=')) sockets.push(this)
+    }
+  })
+  setActivePinia(createPinia())
+}, 30_000)
+afterAll(() => stopBackend())
+
+const signIn = async (userCode: string) =>
+  (await backend.post('/user/loginPwd', { userCode, password: 'art12345' }) as { token: string }).token
+
+/** The other player, on another client. */
+async function seatOpponent() {
+  const url = `${backend.url}/signalrHubInfo?userCode=${teacher}&token=${await signIn(teacher)}`
+  const opponent = new HubConnectionBuilder()
+    .withUrl(url, { skipNegotiation: true, transport: HttpTransportType.WebSockets })
+    .configureLogging(LogLevel.None)
+    .build()
+  const heard = vi.fn()
+  opponent.on('ReceiveMessage', ({ type, info }) => heard(type, info?.text))
+  await opponent.start()
+  return { heard, tell: (type: number) => opponent.invoke('SendMessagePairingRequest', { type, userCode: teacher }) }
+}
+
+it('plays through a broken line, and leaves for good at the end of the session', async () => {
+  const { useWebSocketStore } = await import('./webSocket')
+  const game = useWebSocketStore()
+  setStorage('loginIput', student)
+  setStorage('Authorization', await signIn(student))
+  const opponent = await seatOpponent()
+
+  game.connect()
+  await vi.waitFor(() => expect(game.is_open_socket).toBe(true))
+  game.call({ type: 1, userCode: student })
+  await vi.waitFor(async () => {
+    await opponent.tell(1)
+    expect(game.vsUserInfo.nickname).toBe('林老师')
+  })
+  expect(getStorage('pkTopic')).toEqual([...game.pkTopic])
+  expect(game.readyPK).toBe(false)
+  await opponent.tell(14)
+  await vi.waitFor(() => expect(game.readyPK).toBe(true))
+
+  sockets[0]!.terminate()
+  await vi.waitFor(() => expect(feedback.toast?.text).toBe('链接断开,网络异常!'))
+  window.dispatchEvent(new Event('online'))
+  await vi.waitFor(() => expect(opponent.heard).toHaveBeenCalledWith(13, '获取对方进度'))
+
+  game.exitPK()
+  await vi.waitFor(() => expect(opponent.heard).toHaveBeenCalledWith(8, '中途退出pk'))
+  game.close()
+  const opened = sockets.length
+  game.connect()
+  game.close()
+  window.dispatchEvent(new Event('online'))
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  expect(sockets).toHaveLength(opened)
+  expect(sockets.every(({ readyState }) => readyState >= WebSocket.CLOSING)).toBe(true)
+})
+
+it('fills up the progress of known questions in their place', async () => {
+  const { mergeProgress } = await import('./webSocket')
+  const known = [{ questionBankID: 1, mine: 'A' }, { questionBankID: 2 }]
+  const news = [{ questionBankID: 1, theirs: 'B' }, { questionBankID: 3, mine: 'C' }, { questionBankID: 3, theirs: 'D' }]
+  expect(mergeProgress(known, news)).toEqual([
+    { questionBankID: 1, mine: 'A', theirs: 'B' },
+    { questionBankID: 2 },
+    { questionBankID: 3, mine: 'C', theirs: 'D' },
+  ])
+})

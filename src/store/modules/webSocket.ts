@@ -1,0 +1,173 @@
+import { defineStore } from 'pinia'
+import { computed, ref, shallowRef } from 'vue'
+import { MessageType, openGameHub, type GameMessage } from '@/common/gameHub'
+import type { HubLink } from '@/common/hubLink'
+import { CONNECTION_LOST } from '@/common/signalR'
+import { getMyLevelInfo, type LevelInfo } from '@/interface/gamePK'
+import { showModal, showToast } from '@/shell/feedback'
+import { readJson } from '@/shell/network'
+import { getStorage, setStorage } from '@/shell/storage'
+
+const RECONNECT_INTERVAL = 3000
+const HEARTBEAT_INTERVAL = 5000
+
+export interface Opponent extends LevelInfo {
+  userCode?: string
+  [field: string]: unknown
+}
+
+/** How both players stand with one question. */
+export interface PkProgress {
+  questionBankID: string | number
+  [field: string]: unknown
+}
+
+/** Records of questions already known are filled up in their place. */
+export const mergeProgress = (known: PkProgress[], news: PkProgress[]) =>
+  news.reduce((merged, record) => {
+    const place = merged.findIndex(({ questionBankID }) => questionBankID === record.questionBankID)
+    return place < 0 ? [...merged, record] : merged.map((one, at) => (at === place ? { ...one, ...record } : one))
+  }, known)
+
+/** The duel game: its hub, and what its screens share of a match. */
+export const useWebSocketStore = defineStore('webSocket', () => {
+  const hubConnect = shallowRef<HubLink>()
+  const hubConnectType = ref(0)
+  const vsUserInfo = shallowRef<Opponent>({})
+  const pkTopic = shallowRef<string[]>([])
+  const publicProgress = shallowRef<PkProgress[]>([])
+  const readyPK = ref(false)
+  const robotModel = ref(false)
+  const pkOption = shallowRef({ bigCategoryID: '1', sectionID: '3' })
+  const myLevelInfo = shallowRef<LevelInfo>({})
+  const resultPK = shallowRef<Record<string, unknown>>({})
+  let socketTimer: ReturnType<typeof setTimeout> | undefined
+
+  const myCode = () => getStorage<string>('loginIput')
+
+  const withDefaults = (message: GameMessage): GameMessage => ({
+    isDebug: '1',
+    bigcategoryID: pkOption.value.bigCategoryID,
+    sectionID: pkOption.value.sectionID,
+    myLevel: myLevelInfo.value.myLevel || '1',
+    ...message,
+  })
+
+  /** Nothing is sent while the hub is closed; the game asks for the state of things when it is back. */
+  function call(message: GameMessage) {
+    if (!hubConnect.value?.isOpen.value) return
+    hubConnect.value
+      .invoke(message.targetName ?? 'SendMessagePairingRequest', withDefaults(message))
+      .catch((error) => console.error('发送游戏消息失败:', error))
+  }
+
+  function tell(type: number, text: string, fields: object = {}) {
+    const userCode = myCode()
+    if (userCode) call({ userCode, type, userInfo: { type }, info: { text }, ...fields })
+  }
+
+  function restProgress() {
+    publicProgress.value = []
+    pkTopic.value = []
+  }
+
+  function exitPK() {
+    if (!myCode()) return
+    tell(MessageType.EarlyFinish, '中途退出pk')
+    restProgress()
+    readyPK.value = false
+  }
+
+  function beginMatch({ vsUserInfo: opponentText = '', info }: GameMessage, isRobot: boolean) {
+    robotModel.value = isRobot
+    readyPK.value = isRobot
+    const opponent = readJson(opponentText) as Opponent | string
+    if (opponent && typeof opponent === 'object') {
+      vsUserInfo.value = opponent
+      setStorage('vsUserInfo', opponent)
+    }
+    if (typeof info !== 'string' || !info) return
+    pkTopic.value = info.split(',')
+    setStorage('pkTopic', pkTopic.value)
+  }
+
+  const reactions: Partial<Record<number, (message: GameMessage) => unknown>> = {
+    [MessageType.MatchSuccess]: (message) => beginMatch(message, false),
+    [MessageType.BackRobot]: (message) => beginMatch(message, true),
+    [MessageType.synchronizeTime]: () => (readyPK.value = true),
+    [MessageType.isQueue]: async () => {
+      const asked = { title: '提示', content: '是否结束上一把对局', showCancel: false }
+      if (await showModal(asked)) exitPK()
+    },
+  }
+
+  /** Screens watch `hubConnectType`; when it changes, everything else has. */
+  function receive(message: GameMessage) {
+    if (message.type !== MessageType.HeartBeat) hubConnectType.value = message.type
+    reactions[message.type]?.(message)
+  }
+
+  function close() {
+    clearTimeout(socketTimer)
+    hubConnect.value?.close()
+    hubConnect.value = undefined
+  }
+
+  /** `isReturn`: a match may be going on, so the opponent's progress is asked for. */
+  function connect(isReturn = false) {
+    const userCode = myCode()
+    if (hubConnect.value || !userCode) return
+    clearTimeout(socketTimer)
+    const beat = { userCode, type: MessageType.HeartBeat, HeartBeat: '1', targetName: 'HeartBeat' }
+    const hub = openGameHub(userCode, {
+      delays: [RECONNECT_INTERVAL],
+      heartbeat: { every: HEARTBEAT_INTERVAL, call: ['HeartBeat', withDefaults(beat)] },
+      onOpen() {
+        if (isReturn) tell(MessageType.opponentStatus, '获取对方进度', { isDebug: '0' })
+        isReturn = true
+      },
+      onLost(code, wasOpen) {
+        if (code !== CONNECTION_LOST) close()
+        else if (wasOpen) showToast('链接断开,网络异常!')
+      },
+    })
+    hub.on('ReceiveMessage', receive)
+    hub.on('system', (content: string) => void showModal({ title: '系统消息', content }))
+    hubConnect.value = hub
+  }
+
+  return {
+    hubConnect,
+    is_open_socket: computed(() => hubConnect.value?.isOpen.value ?? false),
+    hubConnectType,
+    vsUserInfo,
+    pkTopic,
+    publicProgress,
+    readyPK,
+    robotModel,
+    pkOption,
+    myLevelInfo,
+    resultPK,
+
+    connect,
+    close,
+    /** For screens that find the hub closed; a connection that is on its way is left alone. */
+    reconnect(delay = 0) {
+      clearTimeout(socketTimer)
+      if (!hubConnect.value) socketTimer = setTimeout(connect, delay || RECONNECT_INTERVAL, true)
+    },
+    call,
+    exitPK,
+    restProgress,
+    updateProgress(record: PkProgress) {
+      publicProgress.value = mergeProgress(publicProgress.value, [record])
+    },
+    asyncProgress(records: PkProgress[]) {
+      publicProgress.value = publicProgress.value.length ? mergeProgress(publicProgress.value, records) : records
+    },
+    async getMyLevelInfo() {
+      const reply = await getMyLevelInfo(pkOption.value.bigCategoryID || '1', pkOption.value.sectionID || '3')
+      if (reply?.code === 200) myLevelInfo.value = reply.data
+    },
+  }
+})
