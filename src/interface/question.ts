@@ -68,7 +68,7 @@ export interface AnswerUpload {
 type Fields = Record<string, string | number>
 
 /** The data of a reply; any other code than 200 is a failure. Nothing when the session has ended. */
-async function dataOf<Data>(sent: Reply<Data>) {
+export async function dataOf<Data>(sent: Reply<Data>) {
   const reply = await sent
   if (reply && reply.code !== 200) throw new Error(reply.message || '加载失败')
   return reply?.data
@@ -76,7 +76,7 @@ async function dataOf<Data>(sent: Reply<Data>) {
 
 const FETCH_TIMEOUT = 10_000
 
-const multipart = (fields: Fields, boundary: string) =>
+export const multipart = (fields: Fields, boundary: string) =>
   [
     ...Object.entries(fields).flatMap(([name, value]) =>
       [`--${boundary}`, `Content-Disposition: form-data; name="${name}"`, '', String(value)]),

@@ -10,7 +10,7 @@ function decoded(text: string) {
   }
 }
 
-export const stemOf = ({ contentSummary }: QuestionRecord) => decoded(contentSummary)
+export const stemOf = ({ contentSummary }: Pick<QuestionRecord, 'contentSummary'>) => decoded(contentSummary)
 
 const isAddress = (path: string) => /^(https?:|data:)/.test(path)
 
