@@ -15,7 +15,7 @@ const roomsAbove = (floor) => floors.slice(floor + 1).flat().map((room) => `@/${
 
 const outsideShell = {
   files: ['src/**/*.{ts,vue}'],
-  ignores: ['src/shell/**', 'src/hybrid/html/**', 'src/**/*.test.ts'],
+  ignores: ['src/shell/**', 'src/hybrid/html/**', 'src/hybrid/bridge/page.ts', 'src/**/*.test.ts'],
   rules: {
     'no-restricted-globals': [
       'error',

@@ -1,7 +1,6 @@
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
-import 'virtual:uno.css'
-import '@/shell/style.css'
+import '@/shell/look'
 import App from './App.vue'
 import { openFirstScreen, startApp } from '@/utils/startup'
 import { definePages } from '@/shell/pages'

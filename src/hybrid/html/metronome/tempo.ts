@@ -1,0 +1,14 @@
+const clamp = (value: number, lowest: number, highest: number) => Math.min(Math.max(value, lowest), highest)
+
+export const DEFAULT_BPM = 60
+const MIN_BPM = 30
+const MAX_BPM = 999
+const MIN_BEATS = 1
+const MAX_BEATS = 6
+
+export const withinTempo = (bpm: number) => clamp(bpm, MIN_BPM, MAX_BPM)
+export const withinBar = (beats: number) => clamp(beats, MIN_BEATS, MAX_BEATS)
+
+/** Steps that a held tempo button has taken after so many repeats: single ones first, then strides of two and five. */
+export const heldSteps = (repeats: number) =>
+  1 + clamp(repeats, 0, 5) + 2 * clamp(repeats - 5, 0, 5) + 5 * Math.max(repeats - 10, 0)

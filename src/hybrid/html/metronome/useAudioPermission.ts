@@ -1,0 +1,26 @@
+import { ref } from 'vue'
+import { requestMicrophone } from '../microphone'
+
+/** The gate before every sound. After a refusal the next press asks again; two questions are never open at once. */
+export function useAudioPermission() {
+  const statusMessage = ref('')
+  let permission: Promise<boolean> | undefined
+
+  async function requestAudioPermission() {
+    statusMessage.value = '正在请求音频权限...'
+    try {
+      await requestMicrophone()
+      statusMessage.value = '音频权限已授予'
+      return true
+    } catch (error) {
+      console.error('音频权限请求失败:', error)
+      statusMessage.value = '音频权限被拒绝，某些功能可能无法使用'
+      permission = undefined
+      return false
+    }
+  }
+
+  const ensureAudioPermission = () => (permission ??= requestAudioPermission())
+
+  return { statusMessage, ensureAudioPermission }
+}

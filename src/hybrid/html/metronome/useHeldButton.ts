@@ -1,0 +1,41 @@
+import { onMounted } from 'vue'
+import { heldSteps } from './tempo'
+
+const REPEAT_MS = 100
+
+/** A held tempo button repeats, faster and faster, until the finger is gone in any way or the change is refused. */
+export function useHeldButton(changeBpm: (change: number) => Promise<boolean>) {
+  let held: { step: number, since: number, taken: number, timer: number } | undefined
+
+  /** Takes the steps that are due, also those of a timer that comes late. */
+  async function advance(now = performance.now()) {
+    if (!held) return
+    const repeats = Math.floor((now - held.since + 1) / REPEAT_MS)
+    const due = heldSteps(repeats) - held.taken
+    held.taken += due
+    if (due && !(await changeBpm(held.step * due))) release()
+  }
+
+  function release() {
+    clearInterval(held?.timer)
+    held = undefined
+  }
+
+  function stopChangingBpm({ timeStamp }: Event) {
+    void advance(timeStamp)
+    release()
+  }
+
+  function startChangingBpm(step: number, { timeStamp }: Event) {
+    release()
+    held = { step, since: timeStamp, taken: 0, timer: window.setInterval(() => advance(), REPEAT_MS) }
+    void advance(timeStamp)
+  }
+
+  onMounted(() => {
+    for (const end of ['pointerup', 'pointercancel', 'blur']) window.addEventListener(end, stopChangingBpm)
+    document.addEventListener('visibilitychange', stopChangingBpm)
+  })
+
+  return { startChangingBpm }
+}

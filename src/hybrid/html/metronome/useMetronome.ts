@@ -1,0 +1,77 @@
+import { onMounted, ref, shallowReactive } from 'vue'
+import { BeatPlan } from './beatPlan'
+import { scheduleNote } from './click'
+import { initAudio, playClickSound, volume, type BeatGraph } from './sound'
+import { useAudioPermission } from './useAudioPermission'
+
+export function useMetronome() {
+  const plan = shallowReactive(new BeatPlan())
+  const isPlaying = ref(false)
+  const { statusMessage, ensureAudioPermission } = useAudioPermission()
+  let graph: BeatGraph | undefined
+  let animationFrame = 0
+
+  const now = () => graph?.audioContext.currentTime ?? 0
+
+  function schedule() {
+    if (graph) for (const beat of plan.schedule(now())) scheduleNote(graph, beat, volume)
+  }
+
+  function followClock() {
+    schedule()
+    plan.draw(now())
+    animationFrame = requestAnimationFrame(followClock)
+  }
+
+  function start() {
+    try {
+      graph ??= initAudio()
+    } catch (error) {
+      console.error('启动节拍器失败:', error)
+      statusMessage.value = '启动节拍器失败，请检查音频设置或刷新页面重试'
+      return
+    }
+    isPlaying.value = true
+    plan.start(now())
+    followClock()
+  }
+
+  function stop() {
+    cancelAnimationFrame(animationFrame)
+    void graph?.audioContext.close()
+    graph = undefined
+    isPlaying.value = false
+    plan.lastDrawnBeat = -1
+  }
+
+  async function startStop() {
+    if (isPlaying.value) stop()
+    else if (await ensureAudioPermission() && !isPlaying.value) start()
+  }
+
+  /** Yields whether the tempo may be changed at all. */
+  async function changeBpm(change: number) {
+    if (!(await ensureAudioPermission())) return false
+    plan.changeBpm(change, now())
+    schedule()
+    playClickSound(graph?.audioContext)
+    return true
+  }
+
+  function changeBeats(change: number) {
+    plan.changeBeats(change, now())
+    schedule()
+  }
+
+  function toggleBeatDenominator() {
+    plan.toggleBeatDenominator(now())
+    schedule()
+  }
+
+  onMounted(() => {
+    document.addEventListener('visibilitychange', () => document.hidden && stop())
+    void ensureAudioPermission()
+  })
+
+  return { plan, isPlaying, statusMessage, startStop, changeBpm, changeBeats, toggleBeatDenominator }
+}

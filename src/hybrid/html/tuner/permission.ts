@@ -1,0 +1,26 @@
+import { stopTracks } from '../microphone'
+
+const reasons: Record<string, string> = {
+  NotAllowedError: '请允许使用麦克风权限，否则无法使用调音器',
+  NotFoundError: '未找到麦克风设备，请确保设备正常连接',
+  NotReadableError: '麦克风设备被占用，请关闭其他使用麦克风的应用后重试',
+}
+
+/** Yields whether the microphone can be used, after telling the user why not. */
+export async function checkAndRequestPermission(alert: (text: string) => void) {
+  try {
+    const permission = await navigator.permissions?.query({ name: 'microphone' })
+    if (permission?.state === 'denied') {
+      alert('麦克风权限被拒绝，请在系统设置中允许使用麦克风')
+      return false
+    }
+    const audio = { echoCancellation: true, noiseSuppression: true, autoGainControl: true }
+    stopTracks(await navigator.mediaDevices.getUserMedia({ audio }))
+    return true
+  } catch (error) {
+    const { name, message } = error as Error
+    console.error('权限请求详细错误:', error)
+    alert(reasons[name] ?? `无法访问麦克风：${message}`)
+    return false
+  }
+}
