@@ -88,7 +88,7 @@ it.each(['there', 'back'] as const)('delivers a message once when it or its answ
   expect(getStorage(`chat_messages_${teacher}`)).toEqual(receiver.conversations.value)
 })
 
-it('keeps what was written without a line, equal texts too, and what was read', async () => {
+it('keeps what was written without a line, equal texts too, through a restart, and what was read', async () => {
   const [sender, receiver] = [await signIn(student), await signIn(teacher)]
   sender.send(teacher, text('在吗'))
   await vi.waitFor(() => expect(heard(receiver, student)).toEqual(['在吗']))
@@ -98,7 +98,9 @@ it('keeps what was written without a line, equal texts too, and what was read', 
   receiver.markAsRead(student)
   sender.send(teacher, text('好'))
   sender.send(teacher, text('好'))
+  sender.end()
   await breakLines()
+  await signIn(student)
 
   await vi.waitFor(() => expect(heard(receiver, student)).toEqual(['在吗', '好', '好']))
   await vi.waitFor(() => expect(receiver.unreadCounts.value).toEqual({ [student]: 2 }))

@@ -108,6 +108,7 @@ export function openChatSession(userCode: string) {
 
     /** Yields the message as it stands in the conversation; its status follows there. */
     send(toUserCode: string, payload: MessagePayload) {
+      if (!toUserCode) throw new Error('接收者用户ID为空')
       const tempMessageId = makeTempId()
       const message: ChatMessage = {
         ...payload,

@@ -26,7 +26,7 @@ it('takes over the own chats of a phone that several people used, and nobody els
 })
 
 it('prefers the user\'s own records of an older form', () => {
-  setStorage('chat_messages__1', { 9: [message('9', '1', 'own')] })
+  setStorage('chat_messages__1', { 9: [message('9', '1', 'own')], undefined: [], 7: null })
   setStorage('chat_global_messages', { 8: [message('8', '1', 'shared')] })
   expect(Object.keys(openChatStore('1').conversations.value)).toEqual(['9'])
   expect(getStorage('chat_messages__1')).toBeUndefined()

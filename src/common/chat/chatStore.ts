@@ -1,7 +1,7 @@
 import { effectScope, shallowRef, watch } from 'vue'
 import { setStorage } from '@/shell/storage'
 import { hasServerId, newsFrom, partnerOf, withMessage, type ChatMessage, type MessageStatus } from './messages'
-import { bringOlderChats, keyOf, readRecord, type RecordKind } from './olderChats'
+import { bringOlderChats, keyOf, readConversations, readRecord, type RecordKind } from './olderChats'
 
 export interface ChatProfile {
   nickname?: string
@@ -22,13 +22,13 @@ const unsentStatuses: (MessageStatus | undefined)[] = ['pending', 'retrying', 's
 
 function makeStore(userCode: string) {
   /** A record that is stored whole whenever it changes. */
-  function kept<T>(kind: RecordKind) {
-    const record = shallowRef(readRecord<T>(keyOf(kind, userCode)))
+  function kept<T>(kind: RecordKind, read: (key: string) => Record<string, T> = readRecord) {
+    const record = shallowRef(read(keyOf(kind, userCode)))
     watch(record, (value) => setStorage(keyOf(kind, userCode), value), { flush: 'sync' })
     return record
   }
   /** By the other side's user code, as are the others. */
-  const conversations = kept<ChatMessage[]>('chat_messages')
+  const conversations = kept('chat_messages', readConversations)
   const unreadCounts = kept<number>('chat_unread_counts')
   const profiles = kept<ChatProfile>('chat_user_profiles')
 

@@ -15,9 +15,14 @@ export function readRecord<T>(key: string): Record<string, T> {
   return record && typeof record === 'object' && !Array.isArray(record) ? (record as Record<string, T>) : {}
 }
 
+/** Older releases let a few entries in that are no conversations. */
+export const readConversations = (key: string) =>
+  Object.fromEntries(Object.entries(readRecord<ChatMessage[]>(key)).filter(([partner, messages]) =>
+    partner && partner !== 'undefined' && Array.isArray(messages)))
+
 /** The first releases kept the chats of everybody who used the phone in one place. */
 function takeSharedChats(userCode: string) {
-  const shared = Object.values(readRecord<ChatMessage[]>('chat_global_messages')).filter(Array.isArray).flat()
+  const shared = Object.values(readConversations('chat_global_messages')).flat()
   const conversations: Record<string, ChatMessage[]> = {}
   for (const message of shared) {
     if (![message.fromUserCode, message.toUserCode].includes(userCode)) continue

@@ -1,0 +1,35 @@
+import { HubConnectionBuilder, LogLevel } from '@microsoft/signalr'
+import { expect, openAs, test, top, type Backend } from './app'
+
+const student = '100101'
+const teacher = '101001'
+
+async function writeAs(backend: Backend, userCode: string, toUserCode: string, content: string) {
+  const { token } = await backend.post('/user/loginPwd', { userCode, password: 'art12345' }) as { token: string }
+  const phone = new HubConnectionBuilder()
+    .withUrl(`${backend.url}/chatHub?userCode=${userCode}&token=${token}`)
+    .configureLogging(LogLevel.None)
+    .build()
+  await phone.start()
+  await phone.invoke('SendMessage', toUserCode, JSON.stringify({ content, messageType: 'text' }))
+  await phone.stop()
+}
+
+test('chats reach the message badge, whether the app was open or not, and end with the session', async ({ page, backend }) => {
+  await page.clock.install()
+  await backend.set(student, { unreadNotices: {} })
+  await writeAs(backend, teacher, student, '明天九点上课')
+  await openAs(page, backend, student)
+  const messages = top(page).getByRole('button', { name: '消息' })
+  await expect(messages).toHaveText(/1/)
+  await writeAs(backend, teacher, student, '带上琴谱')
+  await expect(messages).toHaveText(/2/)
+  const stored = () => page.evaluate((key) => localStorage.getItem(key), `chat_messages_${student}`)
+  expect(Object.keys(JSON.parse(await stored() ?? ''))).toEqual([teacher])
+
+  await backend.post('/test/revoke', { userCode: student })
+  await page.clock.fastForward(5000)
+  await expect(top(page)).toHaveAttribute('data-page', 'pages/login/login')
+  await writeAs(backend, teacher, student, '收到了吗')
+  expect(await stored()).toBeNull()
+})
