@@ -6,12 +6,11 @@ import { isFullyRight } from './answers'
 import { mistakesFilter, mistakesLimit } from './answerings'
 import { answeredLists, filterOf, inPages, schoolOf, type Query } from './banks'
 import { lastPractice, saveLastQuestions } from './lastPractice'
-import { listSource, type QuestionSource } from './source'
+import { listSource, placeOf, type QuestionSource } from './source'
 
 export interface Review {
   open: () => Promise<QuestionSource | undefined>
   limit?: () => number
-  startAt?: number
   /** Which questions were answered right, for the colours of the answer sheet. */
   sheet?: () => Promise<boolean[] | undefined>
   answerAgain?: () => unknown
@@ -39,8 +38,11 @@ const reviews: Partial<Record<RoutePath, (query: Query) => Review | undefined>> 
     }
   },
   [pages.collection]: (query) => ({
-    open: listed(lists.collected, filterOf(query), 20),
-    startAt: Number(query.topicIndex) || 0,
+    open: async () => {
+      const source = await listed(lists.collected, filterOf(query), 20)()
+      const { topicId, topicIndex } = query
+      return source && topicId ? { ...source, startAt: await placeOf(topicId, Number(topicIndex), source) } : source
+    },
   }),
   [pages.mistakes]: (query) => ({
     open: listed(lists.answered, mistakesFilter(query)),

@@ -14,6 +14,8 @@ export interface QuestionSource {
   seed?: SourceSeed
   /** Of a list in pages, the first one as it came. */
   first?: QuestionRecord[]
+  /** The place to begin at. */
+  startAt?: number
 }
 
 /** Asks once for each key and keeps the answer; what failed is asked for again. */
@@ -47,6 +49,17 @@ export const idSource = (
   }),
   seed: { ids },
 })
+
+const REACH = 20
+
+/** The place of a question in a list that may have changed since; the search spreads from where it was. */
+export async function placeOf(id: string, seenAt: number, { total, load }: QuestionSource) {
+  const places = Array.from({ length: REACH }, (_, step) => [seenAt - step, seenAt + step]).flat()
+  for (const place of places.filter((one) => one >= 0 && one < total)) {
+    if (String((await load(place))?.id) === id) return place
+  }
+  return seenAt
+}
 
 /** A list that comes in pages, numbered from 1. */
 export async function pageSource(

@@ -10,10 +10,11 @@ export interface PracticeSetup {
   difficulty?: string
   /** "1": today's mistakes only. */
   todayError?: '1'
-  /** Collected questions: the tab's filter and order, and the place of the question to begin with. */
+  /** Collected questions: the tab's filter and order, and the question to begin with by its id and place. */
   collectionLevel?: string
   todayCollection?: '1'
   sortType?: string
+  topicId?: number
   topicIndex?: number
 }
 

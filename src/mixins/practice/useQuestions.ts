@@ -74,6 +74,7 @@ export function useQuestions({ open, limit = () => Infinity, startAt = 0 }: Ques
       state.value = 'failed'
     }
     if (!source.value) return
+    wanted = source.value.startAt ?? wanted
     if (total.value) await show(Math.min(wanted, total.value - 1))
     else state.value = 'empty'
   }
