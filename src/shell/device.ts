@@ -56,6 +56,8 @@ export const onNetworkBack = (handler: () => void) => {
 /** A short tick under the finger, where the phone can. */
 export const vibrateShort = () => navigator.vibrate?.(15)
 
+export const prefersLessMotion = () => window.matchMedia('(prefers-reduced-motion: reduce)').matches
+
 export const copyText = (text: string) => navigator.clipboard.writeText(text)
 
 export const origin = window.location.origin

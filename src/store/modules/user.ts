@@ -6,8 +6,11 @@ import type { Plate } from '@/utils/questionPlate'
 import { $cheeseApi } from '@/utils/request'
 import type { UserSocialInfo } from '@/utils/session'
 
-/** The chosen category of questions with its subject. */
+/** The chosen category of questions, such as "音乐", with its subject. */
 export interface QuestionPlate {
+  name?: string
+  bigCategoryID?: string
+  titleField?: string
   childrenList?: Plate
 }
 

@@ -1,0 +1,44 @@
+import type { RoutePath } from '@/routes'
+
+export interface MenuItem {
+  text: string
+  icon: string
+  tint: string
+  route: RoutePath
+  query?: Record<string, string>
+  /** Made of answered questions, which sight singing doesn't have. */
+  isBook?: true
+}
+
+export const menuItems: MenuItem[] = [
+  { text: '专项训练', icon: 'i-tabler-target-arrow', tint: 'text-accent', route: 'page_question/pages/specialized/specialized' },
+  {
+    text: '历年真题',
+    icon: 'i-tabler-file-certificate',
+    tint: 'text-exam',
+    route: 'page_question/pages/historicalExaminationQuestions/historicalExaminationQuestions',
+  },
+  {
+    text: '错题本',
+    icon: 'i-tabler-circle-x',
+    tint: 'text-violet',
+    route: 'page_question/pages/questionPopup/questionPopup',
+    query: { route: '/pages/study/study' },
+    isBook: true,
+  },
+  { text: '我的收藏', icon: 'i-tabler-star', tint: 'text-gold', route: 'page_question/pages/collect/collect', isBook: true },
+  { text: '趣味游戏', icon: 'i-tabler-swords', tint: 'text-success', route: 'page_geme/pages/page_geme' },
+  { text: '校本库', icon: 'i-tabler-school', tint: 'text-exam', route: 'page_question/pages/collatedBank/collatedBank' },
+]
+
+/** The picture of each subject in its colour. */
+const subjectLooks: Record<string, { icon: string, colour: string }> = {
+  乐理: { icon: 'i-tabler-music', colour: '#d76fc5' },
+  练耳: { icon: 'i-tabler-ear', colour: '#65a9e0' },
+  视唱: { icon: 'i-tabler-microphone-2', colour: '#5ac275' },
+  美术: { icon: 'i-tabler-palette', colour: '#ffa940' },
+  舞蹈: { icon: 'i-tabler-shoe', colour: '#ff85c0' },
+  书法: { icon: 'i-tabler-writing', colour: '#8c6ac2' },
+}
+
+export const subjectLook = (name = '') => subjectLooks[name] ?? { icon: 'i-tabler-book', colour: '#65a9e0' }

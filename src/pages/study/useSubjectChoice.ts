@@ -1,0 +1,57 @@
+import { computed, ref, shallowRef, type Ref } from 'vue'
+import { getCategories, getSubjects, type Category, type Subject } from '@/interface/plates'
+import { useLoaded } from '@/mixins/loaded'
+import { loadPlateStats, type PlateStats } from '@/mixins/study/plateStats'
+import { hideLoading, showLoading, showToast } from '@/shell/feedback'
+import type { QuestionPlate } from '@/store/modules/user'
+import type { Plate } from '@/utils/questionPlate'
+
+async function masked(text: string, failure: string, run: () => Promise<unknown>) {
+  showLoading(text)
+  try {
+    await run()
+  } catch (error) {
+    console.error(failure, error)
+    showToast(failure)
+  } finally {
+    hideLoading()
+  }
+}
+
+interface StudyPlate {
+  subject: Ref<Plate>
+  stats: Ref<PlateStats | undefined>
+  choose: (plate: QuestionPlate) => void
+}
+
+/** The sheet in which a student changes the subject. The new one counts once its statistics have come. */
+export function useSubjectChoice({ subject, stats, choose }: StudyPlate) {
+  const isOpen = ref(false)
+  const categories = shallowRef<Category[]>([])
+  const { data: subjects, state, reload: loadSubjects } = useLoaded(getSubjects)
+  const value = computed(() => ({ bigCategoryID: subject.value.bigCategoryID, sectionID: subject.value.sectionID }))
+
+  const open = () => masked('加载中...', '加载失败,请重试', async () => {
+    const [list] = await Promise.all([getCategories(), loadSubjects(subject.value.bigCategoryID)])
+    if (!list) return
+    if (state.value === 'failed') throw new Error()
+    categories.value = list
+    isOpen.value = true
+  })
+
+  async function showCategory({ bigCategoryID }: Category) {
+    subjects.value = undefined
+    await loadSubjects(bigCategoryID)
+    if (state.value === 'failed') showToast('加载失败,请重试')
+  }
+
+  const confirm = ({ category, subcategory }: { category: Category, subcategory: Subject }) =>
+    masked('切换中...', '操作失败,请重试', async () => {
+      const next = await loadPlateStats(subcategory)
+      if (!next) return
+      choose({ ...category, childrenList: subcategory })
+      stats.value = next
+    })
+
+  return { isOpen, categories, subjects, value, open, showCategory, confirm }
+}
