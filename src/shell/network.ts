@@ -85,6 +85,10 @@ export async function request(options: RequestOptions): Promise<NetworkReply> {
   }
 }
 
+/** Whether a web page answers at all; what it answers is for its reader. */
+export const isReachable = (url: string) =>
+  fetch(url, { method: 'HEAD', mode: 'no-cors' }).then(() => true, () => false)
+
 interface Transfer {
   url: string
   method: 'GET' | 'POST'

@@ -1,0 +1,19 @@
+import { getStorage } from '@/shell/storage'
+import { $baseURL } from '@/utils/request'
+import { currentUser } from '@/utils/session'
+
+const isWebPage = ({ protocol }: URL) => ['http:', 'https:'].includes(protocol)
+const isOwnServer = ({ origin }: URL) => origin === new URL($baseURL).origin
+
+/** A web page's address with what it learns of the user: the session is for the app's own server only. */
+export function webAddress(address = '') {
+  const url = URL.canParse(address) ? new URL(address) : undefined
+  if (!url || !isWebPage(url)) return undefined
+  const values = {
+    token: isOwnServer(url) && getStorage<string>('token'),
+    userCode: currentUser()?.userCode,
+    now: Date.now(),
+  }
+  for (const [key, value] of Object.entries(values)) if (value) url.searchParams.set(key, String(value))
+  return url.href
+}
