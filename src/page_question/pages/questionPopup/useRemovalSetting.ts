@@ -1,0 +1,25 @@
+import { computed, ref } from 'vue'
+import { getRemovalSetting, saveRemovalSetting, type RemovalSetting } from '@/interface/mistakes'
+import { useAction } from '@/mixins/action'
+import { onPageShow } from '@/shell/page'
+
+/** After how many right answers a mistake leaves the book. What the server doesn't take goes back. */
+export function useRemovalSetting() {
+  const setting = ref<RemovalSetting>(0)
+  const isOn = computed(() => setting.value > 0)
+  const { isBusy, run } = useAction()
+
+  onPageShow(async () => {
+    const stored = await getRemovalSetting().catch(() => undefined)
+    if (stored !== undefined && !isBusy.value) setting.value = stored
+  })
+
+  async function change(next: RemovalSetting) {
+    if (isBusy.value || next === setting.value) return
+    const former = setting.value
+    setting.value = next
+    if (!(await run({ send: () => saveRemovalSetting(next), success: '操作成功' }))) setting.value = former
+  }
+
+  return { setting, isOn, change }
+}

@@ -1,0 +1,40 @@
+import { ref } from 'vue'
+import { getKnowledgePoints, getTrainInfo } from '@/interface/training'
+import { useLoaded } from '@/mixins/loaded'
+import { scaleTiles, singingTiles, type PointTile } from '@/mixins/study/pointTiles'
+import { isSightSinging } from '@/mixins/study/plateStats'
+import { onPageShow } from '@/shell/page'
+import { currentPlate } from '@/utils/questionPlate'
+
+/** What can be trained in sight singing, and the knowledge points below. */
+export const singingSubjects = [
+  { name: '调式音阶', path: '调式音阶和模唱-调式音阶', tilesOf: scaleTiles },
+  { name: '模唱', path: '调式音阶和模唱-模唱', tilesOf: scaleTiles },
+  { name: '视唱训练', path: '视唱训练', tilesOf: singingTiles },
+]
+
+async function loadSubjectTiles(): Promise<PointTile[] | undefined> {
+  return (await getTrainInfo())?.map(({ knowledge_point_name: name, KnowledgePointID, ...point }) =>
+    ({ ...point, name, id: String(KnowledgePointID), channels: [] }))
+}
+
+export function useTrainingTiles() {
+  const plate = currentPlate()
+  const isSinging = isSightSinging(plate)
+  const subject = ref(singingSubjects[0]!)
+
+  const { data: tiles, state, reload } = useLoaded(async () => {
+    const { path, tilesOf } = subject.value
+    if (!isSinging) return loadSubjectTiles()
+    const points = await getKnowledgePoints(path, plate.sectionID)
+    return points && tilesOf(points)
+  })
+  onPageShow(reload)
+
+  function chooseSubject(place: number) {
+    subject.value = singingSubjects[place]!
+    void reload()
+  }
+
+  return { isSinging, subject, tiles, state, reload, chooseSubject }
+}
