@@ -1,13 +1,33 @@
+/** How loud a tone gets, in how many seconds, and after how many it has died away. */
+interface Envelope {
+  peak: number
+  rise: number
+  fall: number
+}
+
+const SILENCE = 0.01
+
 /** Short tones that the phone makes itself. */
 export function openTones() {
   const context = new AudioContext()
+
+  function volume({ peak, rise, fall }: Envelope) {
+    const node = new GainNode(context, { gain: 0 })
+    node.gain.setValueAtTime(0, context.currentTime)
+    node.gain.linearRampToValueAtTime(peak, context.currentTime + rise)
+    node.gain.exponentialRampToValueAtTime(SILENCE * peak, context.currentTime + fall)
+    return node
+  }
+
   return {
-    play(frequency: number, seconds: number, type: OscillatorType) {
+    play(frequency: number, seconds: number, type: OscillatorType, envelope?: Envelope) {
       const tone = new OscillatorNode(context, { type, frequency })
-      tone.connect(new GainNode(context, { gain: 1 })).connect(context.destination)
+      tone.connect(envelope ? volume(envelope) : new GainNode(context, { gain: 1 })).connect(context.destination)
       tone.start()
       tone.stop(context.currentTime + seconds)
     },
+    /** Rejects for what is no sound. */
+    decode: (data: ArrayBuffer) => context.decodeAudioData(data),
     end: () => context.close(),
   }
 }
