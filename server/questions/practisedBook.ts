@@ -7,14 +7,14 @@ const minute = 60_000
 
 const wrongLetter = ({ answer }: BankQuestion) => [...letters].find((letter) => !answer.includes(letter))!
 
-/** Every second question of the plate, most of them lately; every fourth of these went wrong. */
+/** Every second question of the plate, most of them lately; the harder ones often went wrong. */
 function practise(book: StudyBook, bank: BankName, sectionID: string, count: number) {
   questionsOf(bank, { bigCategoryID: '1', sectionID })
     .filter((_, place) => place % 2 === 0)
     .slice(0, count)
     .forEach((question, place) => {
       const at = Date.now() - (count - place) ** 2 * 3 * minute
-      keepAnswer(book, question, place % 4 === 1 ? wrongLetter(question) : question.answer, at)
+      keepAnswer(book, question, question.level + (place % 3) > 4 ? wrongLetter(question) : question.answer, at)
       if (place % 5 === 1) star(book, question, place % 2 ? 1 : 2, at)
     })
 }
