@@ -1,4 +1,4 @@
-import { $post } from '@/utils/request'
+import { sendRequest } from '@/utils/request'
 
 /** How many notices of the server are unread. */
 export interface UnreadMessageCounts {
@@ -10,4 +10,5 @@ export interface UnreadMessageCounts {
   commentMsgCount?: number
 }
 
-export const queryAllMsgCount = () => $post<UnreadMessageCounts>('/queryAllMsgCount')
+export const queryAllMsgCount = () =>
+  sendRequest<UnreadMessageCounts>({ url: '/queryAllMsgCount', method: 'POST', isQuiet: true })

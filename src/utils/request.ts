@@ -27,6 +27,8 @@ export type Reply<Data> = Promise<ResponseEnvelope<Data> | undefined>
 
 export interface SendOptions extends RequestOptions {
   loadingText?: string
+  /** For what nobody waits for, such as polls: a failure shows no toast. */
+  isQuiet?: boolean
 }
 
 export type Fields = Record<string, string | number | boolean | undefined | null>
@@ -138,7 +140,7 @@ function judge({ statusCode, data }: NetworkReply) {
 }
 
 /** Sends, judges the reply by its code and reports what fails. What belongs to a former session ends quietly. */
-async function exchange<Data>(send: () => Promise<NetworkReply>) {
+async function exchange<Data>(send: () => Promise<NetworkReply>, isQuiet = false) {
   const session = sessionNumber()
   const isLate = () => session !== sessionNumber()
   try {
@@ -146,7 +148,7 @@ async function exchange<Data>(send: () => Promise<NetworkReply>) {
     return isLate() ? undefined : judge(reply) as ResponseEnvelope<Data> | undefined
   } catch (failure) {
     if (isLate()) return undefined
-    showRequestError(failure)
+    if (!isQuiet) showRequestError(failure)
     throw failure
   }
 }
@@ -161,13 +163,17 @@ async function withLoading<T>(text: string | undefined, run: () => Promise<T>) {
   }
 }
 
-export function sendRequest<Data>({ loadingText = 'Loading...', ...options }: SendOptions, loading = false): Reply<Data> {
-  return withLoading(loading ? loadingText : undefined, () => exchange<Data>(() => request({
+export function sendRequest<Data>(
+  { loadingText = 'Loading...', isQuiet, ...options }: SendOptions,
+  loading = false,
+): Reply<Data> {
+  const send = () => request({
     ...options,
     url: `${$baseURL}${options.url}`,
     header: { ...getRequestHeaders(options.url), ...options.header },
     timeout: options.timeout || REQUEST_TIMEOUT,
-  })))
+  })
+  return withLoading(loading ? loadingText : undefined, () => exchange<Data>(send, isQuiet))
 }
 
 export const $post = <Data>(url: string, data?: unknown) => sendRequest<Data>({ url, data, method: 'POST' })
