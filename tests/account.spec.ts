@@ -26,6 +26,23 @@ async function typeNewPassword(page: Page, password: string) {
   await top(page).getByRole('button', { name: '完成' }).click()
 }
 
+test('the texts of the guide follow its slides, in a circle', async ({ page, backend: _ }) => {
+  await page.goto('/')
+  const touch = await page.context().newCDPSession(page)
+  const swipe = async (from: number, to: number) => {
+    const steps = [from, (from + to) / 2, to]
+    for (const [step, x] of steps.entries()) {
+      await touch.send('Input.dispatchTouchEvent', { type: step ? 'touchMove' : 'touchStart', touchPoints: [{ x, y: 200 }] })
+    }
+    await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  }
+  await expect(page.getByText('您进来可以学习练耳、听音')).toBeVisible()
+  await swipe(60, 340)
+  await expect(page.getByText('海量题库资源，全面覆盖乐理知识点')).toBeVisible()
+  await swipe(340, 60)
+  await expect(page.getByText('您进来可以学习练耳、听音')).toBeVisible()
+})
+
 test('a number changes once in 30 days, after both numbers are proved', async ({ page, backend }) => {
   await backend.set(student, { phoneChangeTime: daysAgo(29) })
   await openAs(page, backend, student, `${settings}/accountAndSecurity`)

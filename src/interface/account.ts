@@ -1,3 +1,4 @@
+import { formatUrl } from '@/utils/format'
 import { $post } from '@/utils/request'
 import type { LoginData } from '@/utils/session'
 
@@ -73,7 +74,14 @@ export interface CertificateInfo {
   idCardImg: { portrait: string, national: string }
 }
 
-export const getMyCertificateInfo = () => $post<CertificateInfo>('/api/CertifiedController/getMyCertificateInfo')
+/** The confirmed identity; nothing when the server has none. */
+export async function getMyCertificateInfo(): Promise<CertificateInfo | undefined> {
+  const reply = await $post<CertificateInfo | null>('/api/CertifiedController/getMyCertificateInfo')
+  if (reply?.code !== 200 || !reply.data) return undefined
+  const { name, idCardNub, idCardImg } = reply.data
+  const pictures = { portrait: formatUrl(idCardImg.portrait), national: formatUrl(idCardImg.national) }
+  return { name, idCardNub, idCardImg: pictures }
+}
 
 /** The pictures as base64 text without a prefix. */
 export const realNameAuthenticate = (name: string, idCardNub: string, idcardImg: CertificateInfo['idCardImg']) =>
