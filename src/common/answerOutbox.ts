@@ -1,7 +1,6 @@
 import { uploadAnswers, type AnswerUpload, type AnswerUploadPath } from '@/interface/question'
-import { onNetworkBack } from '@/shell/device'
 import { getStorage, setStorage } from '@/shell/storage'
-import { currentUser, hasSession } from '@/utils/session'
+import { currentUser } from '@/utils/session'
 
 /** Answers that the server hasn't taken yet; they wait in storage until it has. */
 interface WaitingUpload {
@@ -54,5 +53,3 @@ export async function sendWaitingAnswers() {
   const own = waiting().filter(({ userCode }) => userCode === currentUser()?.userCode)
   for (const upload of own) await sendOnce(upload).catch(({ code }) => code === 201 && forget(upload.id))
 }
-
-onNetworkBack(() => hasSession() && sendWaitingAnswers())

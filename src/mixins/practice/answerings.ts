@@ -1,5 +1,6 @@
 import type { AnswerUpload, AnswerUploadPath, UploadEntry } from '@/interface/question'
 import type { RoutePath } from '@/routes'
+import { showToast } from '@/shell/feedback'
 import { goBack, openPage, relaunch } from '@/shell/pageStack'
 import { isMember } from '@/utils/session'
 import { lists, pages } from './addresses'
@@ -70,7 +71,11 @@ function training(query: Query): Answering {
   const { bigCategoryID, sectionID, knowledgePointID } = filter
   return {
     ...general,
-    open: byId(general, requestUrl, filter),
+    open: async (seed) => {
+      const source = await byId(general, requestUrl, filter)(seed)
+      if (source?.total === 0) showToast('没有获取到题目')
+      return source
+    },
     ending: 'wholeList',
     body: (answers, { topicTotal, wrongQuestion }) => ({
       ...once(answers.map(uploadEntry)),

@@ -10,9 +10,11 @@ export function useAdvance(isLast: Ref<boolean>, step: (by: 1) => unknown) {
   let stop = () => {}
   let advancedAt = 0
 
-  function advance() {
+  /** Called at each tap on an option. */
+  function advance(isAnswered: boolean) {
     stop()
-    if (isLast.value) return
+    advancedAt = 0
+    if (!isAnswered || isLast.value) return
     stop = after(ADVANCE_AFTER, () => {
       advancedAt = Date.now()
       step(1)
@@ -21,7 +23,9 @@ export function useAdvance(isLast: Ref<boolean>, step: (by: 1) => unknown) {
 
   function byHand(run: () => unknown) {
     stop()
-    if (Date.now() - advancedAt >= SAME_STEP) run()
+    const isSameStep = Date.now() - advancedAt < SAME_STEP
+    advancedAt = 0
+    if (!isSameStep) run()
   }
 
   return { advance, byHand }

@@ -67,14 +67,14 @@ export function useAnswering(practice: Answering) {
 
   function choose(letter: string) {
     answered.choose(letter)
-    if (isSingleChoice(shown.value!.question)) advance()
+    advance(isSingleChoice(shown.value!.question))
     if (count.value > (practice.advisesAfter ?? Infinity)) void adviseHandIn()
   }
 
   function confirm() {
     if (chosen.value.length < 2) return showToast('至少选择两项', { icon: 'error' })
     answered.keep()
-    advance()
+    advance(true)
   }
 
   return {

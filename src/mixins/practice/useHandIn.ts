@@ -1,6 +1,5 @@
-import { onScopeDispose, ref, shallowRef } from 'vue'
-import { isWaiting, keepAnswers, sendAnswers } from '@/common/answerOutbox'
-import { onNetworkBack } from '@/shell/device'
+import { ref, shallowRef } from 'vue'
+import { isWaiting, keepAnswers, sendAnswers, sendWaitingAnswers } from '@/common/answerOutbox'
 import { showModal, showToast } from '@/shell/feedback'
 import { isMember } from '@/utils/session'
 import { useTimers } from '../timers'
@@ -36,7 +35,6 @@ export function useHandIn({ uploadTo, body, isAnnounced }: Answering, earlier?: 
     void send()
   }
 
-  if (earlier) void send()
-  onScopeDispose(onNetworkBack(() => state.value === 'failed' && send()))
+  void (earlier ? send() : sendWaitingAnswers())
   return { finished, upload, uploadState: state, handIn, send }
 }

@@ -1,0 +1,183 @@
+import type { Page } from '@playwright/test'
+import { expect, openAs, test, top } from './app'
+import type { Backend } from './backend'
+
+interface Question {
+  id: number
+  questionBankAnswerList: { answerOptions: string, isCorrect: string }[]
+}
+
+interface Upload {
+  recordModel: { questionID: string, selectAnswer: string, correctAnswer: string, questionTime?: number }[]
+}
+
+const host = '/#/page_question/pages/question'
+const ordered = '/#/page_question/pages/untamedQuestions/untamedQuestions?url=/questionInfoController/GetNoDoQuestionSort'
+const mistakes = '/#/page_question/pages/wrongQue/wrongQue?type=1&url=/questionInfoController/GetMyQuestionRecored'
+
+const bank = '/questionBankController/ListQuestionBank'
+const uploadPath = '/questionInfoController/uploadQuestionRecord'
+const uploads = async (backend: Backend, path = uploadPath) =>
+  (await backend.requests<Upload>(path)).map(({ body }) => body.recordModel)
+
+const letterOf = ({ questionBankAnswerList }: Question, isCorrect: '0' | '1') =>
+  questionBankAnswerList.find((option) => option.isCorrect === isCorrect)!.answerOptions
+
+const option = (page: Page, letter: string) => top(page).getByRole('button', { name: new RegExp(`^${letter}`) })
+const position = (page: Page, place: number) =>
+  expect(top(page).getByRole('progressbar')).toHaveAttribute('aria-valuenow', String(place))
+
+/** Asks the server as the signed-in student, on the plate of music theory. */
+const ask = (page: Page, path: string, fields: object = {}) =>
+  page.evaluate(async ([url, body]) => {
+    const headers = { 'Content-Type': 'application/json', Authorization: JSON.parse(localStorage.getItem('Authorization')!) }
+    return (await (await fetch(url, { method: 'POST', headers, body })).json()).data
+  }, [path, JSON.stringify({ bigCategoryID: '1', sectionID: '3', ...fields })] as const)
+
+/** Opens a random practice; yields its ten questions. */
+async function openPaper(page: Page, backend: Backend, userCode = '100101') {
+  const reply = page.waitForResponse((response) => response.url().endsWith(bank))
+  await openAs(page, backend, userCode, host)
+  return (await (await reply).json()).data.list as Question[]
+}
+
+async function answerAll(page: Page, paper: Question[], wrong = 0) {
+  for (const [place, question] of paper.entries()) {
+    await position(page, place + 1)
+    await option(page, letterOf(question, place < wrong ? '0' : '1')).click()
+  }
+}
+
+async function handIn(page: Page) {
+  await top(page).getByRole('button', { name: '结束', exact: true }).click()
+  await expect(page.getByText('确认是否提交')).toBeVisible()
+  await page.getByRole('button', { name: '确定' }).click()
+}
+
+const score = (page: Page) => top(page).getByRole('definition')
+
+test('ten answers, three of them wrong, are scored and arrive once', async ({ page, backend }) => {
+  const paper = await openPaper(page, backend)
+  await top(page).getByRole('button', { name: '下一题' }).click()
+  await position(page, 2)
+  await top(page).getByRole('button', { name: '上一题' }).click()
+  await answerAll(page, paper, 3)
+  await handIn(page)
+  await expect(page.getByText('恭喜提交完成')).toBeVisible()
+  await expect(page.getByText('成绩出炉')).toBeVisible()
+  await expect(score(page)).toHaveText(['10', '3', '70.00%'])
+
+  const [entries, ...others] = await uploads(backend)
+  expect(others).toEqual([])
+  expect(entries!.map(({ questionID }) => questionID)).toEqual(paper.map(({ id }) => String(id)))
+  expect(entries!.filter(({ selectAnswer, correctAnswer }) => selectAnswer !== correctAnswer)).toHaveLength(3)
+
+  await page.getByRole('button', { name: '确定' }).click()
+  await top(page).getByRole('button', { name: '查看做题记录' }).click()
+  await expect(top(page).getByText(`已选答案:${letterOf(paper[0]!, '0')}`)).toBeVisible()
+})
+
+test('a cut connection costs no answer: the score shows, and a retry hands in', async ({ page, backend }) => {
+  const paper = await openPaper(page, backend)
+  await answerAll(page, paper)
+  await page.route(`**${uploadPath}`, (route) => route.abort(), { times: 1 })
+  await handIn(page)
+  await expect(page.getByText('成绩出炉')).toBeVisible()
+  await expect(score(page)).toHaveText(['10', '0', '100.00%'])
+  await expect(page.getByText('提交成功')).toBeHidden()
+  expect((await ask(page, '/questionInfoController/GetMyQuestionInfo')).totalRecords).toBe(0)
+
+  await top(page).getByRole('button', { name: '重试' }).click()
+  await expect(page.getByText('提交成功')).toBeVisible()
+  expect((await ask(page, '/questionInfoController/GetMyQuestionInfo')).totalRecords).toBe(10)
+  await page.reload()
+  await expect(score(page)).toHaveText(['10', '0', '100.00%'])
+  expect(await uploads(backend)).toHaveLength(1)
+})
+
+test('a reload finds the answers as they were', async ({ page, backend }) => {
+  const paper = await openPaper(page, backend)
+  await option(page, letterOf(paper[0]!, '1')).click()
+  await position(page, 2)
+  await page.reload()
+  await position(page, 2)
+  await top(page).getByRole('button', { name: '上一题' }).click()
+  await expect(option(page, letterOf(paper[0]!, '1'))).toHaveAttribute('aria-pressed', 'true')
+})
+
+test('on a slow line the question asked for last shows and stays', async ({ page, backend }) => {
+  const slow: { release?: () => void } = {}
+  const seen: Question[] = []
+  await page.route(`**${bank}`, async (route) => {
+    const reply = await route.fetch()
+    const [question] = (await reply.json()).data.list as Question[]
+    seen.push(question!)
+    if (seen.length === 2) await new Promise<void>((resolve) => (slow.release = resolve))
+    await route.fulfill({ response: reply })
+  })
+  await openAs(page, backend, '100101', ordered)
+  await position(page, 1)
+  const next = top(page).getByRole('button', { name: '下一题' })
+  await next.click()
+  await next.click()
+  await position(page, 3)
+  slow.release!()
+  await page.waitForTimeout(300)
+  await position(page, 3)
+})
+
+test('the book of mistakes ends at question 20, for members it goes on', async ({ page, backend }) => {
+  await openAs(page, backend, '100101', '/#/pages/study/study')
+  const ids: number[] = await ask(page, '/questionInfoController/GetNoDoQuestionSort')
+  const recordModel = ids.slice(0, 35).map((id) => ({ questionID: String(id), selectAnswer: 'A,B,C,D', correctAnswer: '' }))
+  await ask(page, uploadPath, { recordModel })
+
+  await page.goto(mistakes)
+  await expect(top(page).getByText(/^1\./)).toBeVisible()
+  await top(page).getByRole('button', { name: '答题卡' }).click()
+  await top(page).getByRole('button', { name: '20', exact: true }).click()
+  await expect(top(page).getByText(/^20\./)).toBeVisible()
+  await top(page).getByRole('button', { name: '下一题' }).click()
+  await expect(page.getByText('错题本容量限制')).toBeVisible()
+  await page.getByRole('button', { name: '知道了' }).click()
+  await expect(top(page).getByText(/^20\./)).toBeVisible()
+
+  await page.evaluate(() => {
+    localStorage.setItem('loginReturn', JSON.stringify({ ...JSON.parse(localStorage.getItem('loginReturn')!), isVip: '1' }))
+  })
+  await top(page).getByRole('button', { name: '下一题' }).click()
+  await expect(top(page).getByText(/^21\./)).toBeVisible()
+})
+
+test('a question that was only listened to has no answer', async ({ page, backend }) => {
+  await page.addInitScript(() =>
+    localStorage.setItem('myPlate', JSON.stringify({ name: '练耳', bigCategoryID: '1', sectionID: '2' })))
+  await openAs(page, backend, '100101', ordered)
+  await top(page).getByRole('button', { name: '播放' }).click()
+  await expect(top(page).getByText('剩余2次')).toBeVisible()
+  await top(page).getByRole('button', { name: '结束答题' }).click()
+  await expect(page.getByText('您还没有做题记录!')).toBeVisible()
+  await option(page, 'A').click()
+  await position(page, 2)
+  await top(page).getByRole('button', { name: '结束答题' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByText('恭喜提交完成')).toBeVisible()
+  const [entries] = await uploads(backend)
+  expect(entries).toEqual([expect.objectContaining({ selectAnswer: 'A', questionTime: expect.any(Number) })])
+})
+
+test('a school paper goes to the school', async ({ page, backend }) => {
+  await openAs(page, backend, '100101', '/#/page_question/pages/collatedRandom')
+  for (let place = 1; place <= 10; place += 1) {
+    await position(page, place)
+    const isSingle = await top(page).getByText('单选题', { exact: true }).isVisible()
+    await option(page, 'A').click()
+    if (isSingle) continue
+    await option(page, 'B').click()
+    await top(page).getByRole('button', { name: '确认' }).click()
+  }
+  await handIn(page)
+  await expect(page.getByText('成绩出炉')).toBeVisible()
+  const [entries, ...others] = await uploads(backend, '/questionInfoController/school_uploadQuestionRecord')
+  expect([entries!.length, others.length, (await uploads(backend)).length]).toEqual([10, 0, 0])
+})
