@@ -1,0 +1,39 @@
+import { expect, it } from 'vitest'
+import { getCents, getDegrees, getNote } from './notes'
+import { pitchDetect } from './pitch'
+import { items, presetOf } from './presets'
+import { pitch, timbres, tone } from './tones.fixture'
+
+const centsOff = (measured: number, frequency: number) => Math.abs(1200 * Math.log2(measured / frequency))
+
+it.each(Object.entries(timbres))('hears every semitone from E2 to B5 within 3 cents: %s', (_, partials) => {
+  for (let midi = 40; midi <= 83; midi += 1) {
+    for (const noise of [0, 0.1]) {
+      const measured = pitchDetect(tone(pitch(midi), partials, { noise }), 44100)
+      expect(centsOff(measured, pitch(midi)), `${midi}, noise ${noise}`).toBeLessThan(3)
+    }
+  }
+})
+
+it('hears nothing in silence', () => {
+  expect(pitchDetect(new Float32Array(4096), 44100)).toBeNaN()
+})
+
+it.each([
+  ['piano', 440, 'A4', 0],
+  ['piano', 445, 'A4', 8],
+  ['piano', 435, 'A4', -9],
+  ['piano', 278, 'C#4', 2],
+  ['guitar_nomal', 300, 'E 一', -45],
+  ['guqin_tight5', 117, 'Bb五', 2],
+  ['guqin_loose36', 124, 'B六', 3],
+  ['violin_nomal', 700, 'E 一', 45],
+])('%s: %f Hz is %s, needle at %i°', (name, frequency, label, degrees) => {
+  const note = getNote(items.find((preset) => preset.name === name)!.notes, frequency)
+  expect(`${note.name}${note.upper}${note.lower}`).toBe(label)
+  expect(getDegrees(getCents(frequency, note.frequency))).toBe(degrees)
+})
+
+it.each([['', 0], ['#5', 5], ['#2x', 2], ['#9', 0], ['#-1', 0], ['#x', 0]])('the address "%s" opens preset %i', (hash, position) => {
+  expect(presetOf(hash)).toBe(position)
+})
