@@ -33,6 +33,17 @@ async function readParts(request: FastifyRequest) {
   return { fields, files }
 }
 
+/** Players seek in a sound, and some play it at all, only when it comes in the pieces they ask for. */
+function sendPiece(reply: FastifyReply, data: Buffer, range = '') {
+  reply.header('accept-ranges', 'bytes')
+  const [, first, last] = /^bytes=(\d+)-(\d*)$/.exec(range) ?? []
+  if (first === undefined) return reply.send(data)
+  const start = Number(first)
+  const end = Math.min(last ? Number(last) : Infinity, data.length - 1)
+  if (start > end) return reply.status(416).header('content-range', `bytes */${data.length}`).send()
+  return reply.status(206).header('content-range', `bytes ${start}-${end}/${data.length}`).send(data.subarray(start, end + 1))
+}
+
 async function answer(request: FastifyRequest, reply: FastifyReply, endpoint: Endpoints[keyof Endpoints]) {
   const token = String(request.headers.authorization ?? '')
   const user = accountOfToken(token)
@@ -54,7 +65,9 @@ async function answer(request: FastifyRequest, reply: FastifyReply, endpoint: En
   const result = await (typeof endpoint === 'function' ? endpoint : endpoint.handle)(call)
   if (!(result instanceof FileReply)) return reply.send(result)
   const { data } = result
-  return reply.type(result.type).send(typeof data === 'string' || Buffer.isBuffer(data) ? data : Readable.from(data))
+  reply.type(result.type)
+  if (Buffer.isBuffer(data)) return sendPiece(reply, data, request.headers.range)
+  return reply.send(typeof data === 'string' ? data : Readable.from(data))
 }
 
 /** Bodies come as JSON or as forms; some calls announce JSON and send nothing. */
@@ -71,7 +84,11 @@ function readBodies(app: FastifyInstance) {
 }
 
 export async function buildApp(options: AppOptions = {}) {
-  const app = Fastify({ bodyLimit: LARGEST_UPLOAD, routerOptions: { maxParamLength: 300 }, forceCloseConnections: true })
+  const app = Fastify({
+    bodyLimit: LARGEST_UPLOAD,
+    routerOptions: { maxParamLength: 300 },
+    forceCloseConnections: true,
+  })
   readBodies(app)
   await app.register(multipart, { limits: { fileSize: LARGEST_UPLOAD } })
   await app.register(websocket)
