@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
 import { lastCode } from '../kernel/smsCodes'
 import { testServer } from '../kernel/testServer'

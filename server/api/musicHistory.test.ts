@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { beforeAll, expect, it } from 'vitest'
 import { testServer } from '../kernel/testServer'
 import { history } from '../seed/music/history'

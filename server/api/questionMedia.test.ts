@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, it } from 'vitest'
 import { testServer } from '../kernel/testServer'
 import { perform } from '../notation/performance'

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { HttpTransportType, HubConnectionBuilder, LogLevel } from '@microsoft/signalr'
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { beginSession } from '../kernel/accounts'

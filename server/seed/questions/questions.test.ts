@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, it } from 'vitest'
 import { lengthOf, midiOf, readBars, type Pitch } from '../../notation/music'
 import { drawScore } from '../../notation/staff'
