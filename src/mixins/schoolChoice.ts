@@ -12,7 +12,7 @@ export function useSchoolChoice(page: RoutePath = 'pages/recommend/recommend', p
 
   async function enter(page: RoutePath) {
     await relaunch(page)
-    await handlePostLoginNavigation()
+    void handlePostLoginNavigation()
   }
 
   /** Rejects, and leaves no token behind, when the account belongs to no school. */

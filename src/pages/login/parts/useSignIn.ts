@@ -6,11 +6,10 @@ import { onPageShow } from '@/shell/page'
 import { openPage, switchTab } from '@/shell/pageStack'
 import { getStorage, removeStorage } from '@/shell/storage'
 import { getUserSocialInfo, signInByPassword, signInByWeChat } from '@/interface/signIn'
+import { useSchoolChoice } from '@/mixins/schoolChoice'
 import { useTimers } from '@/mixins/timers'
-import { enterAccount } from '@/utils/accounts'
-import { handlePostLoginNavigation } from '@/utils/deepLinks'
 import type { ResponseEnvelope } from '@/utils/request'
-import { dropToken, hasSession, selectSchool, type LoginData, type SchoolInfo } from '@/utils/session'
+import { dropToken, hasSession, type LoginData } from '@/utils/session'
 
 type SignInReply = ResponseEnvelope<LoginData> | undefined
 
@@ -22,25 +21,12 @@ function granted(reply: SignInReply) {
 /** The three ways in. One runs at a time, and the form stays locked until the page is left. */
 export function useSignIn() {
   const isLoading = ref(false)
-  const schools = ref<SchoolInfo[]>([])
+  const { schools, signIn: enter, choose } = useSchoolChoice()
   const { after } = useTimers()
 
-  async function enterApp() {
-    await switchTab('/pages/recommend/recommend')
-    await handlePostLoginNavigation()
-  }
-
-  function welcome(reply: ResponseEnvelope<LoginData>) {
-    const found = enterAccount(reply, '登录')
+  async function welcome(reply: ResponseEnvelope<LoginData>) {
+    await enter(reply)
     showToast('登录成功', { icon: 'success' })
-    if (found.length > 1) schools.value = found
-    else after(1500, enterApp)
-  }
-
-  function choose(school: SchoolInfo) {
-    selectSchool(school)
-    schools.value = []
-    after(300, enterApp)
   }
 
   /** A refused sign-in leaves no token behind. */
@@ -55,7 +41,7 @@ export function useSignIn() {
     isLoading.value = true
     if (loading) showLoading(loading)
     try {
-      welcome(granted(await way()))
+      await welcome(granted(await way()))
     } catch (error) {
       giveUp(error)
       showToast((error as Error).message || '登录失败，请重试')
@@ -93,7 +79,7 @@ export function useSignIn() {
         isLoading.value = false
         await openPage('/page_homepage/pages/setting/changePhoneNumber')
       } else {
-        welcome(granted(reply))
+        await welcome(granted(reply))
       }
     } catch (error) {
       giveUp(error)
