@@ -1,0 +1,71 @@
+import { computed, ref, type Ref } from 'vue'
+import type { ExamListItem } from '@/interface/examination'
+import { useClickLog } from '@/mixins/globalClickMixin'
+import { startPractice } from '@/mixins/practice/startPractice'
+import { isSightSinging, type PlateStats } from '@/mixins/study/plateStats'
+import type { RoutePath } from '@/routes'
+import { showToast } from '@/shell/feedback'
+import { openPage } from '@/shell/pageStack'
+import { accessControlFn } from '@/utils/accessControl'
+import type { Plate } from '@/utils/questionPlate'
+import { openSolfeggio } from '@/utils/solfeggio'
+import type { MenuItem } from './entries'
+
+/** The ways on from the study tab. Each opens at once and is logged behind it. */
+export function useEntries(subject: Ref<Plate>, stats: Ref<PlateStats | undefined>) {
+  const { logFeature } = useClickLog()
+  const isSinging = computed(() => isSightSinging(subject.value))
+  const isAnsweredOpen = ref(false)
+
+  function log(name: string, section: '刷题' | '考试') {
+    void logFeature(section, '学习')
+    void logFeature(name, section)
+  }
+
+  /** Each way to practise with its name in the log and its name on the page for sight singing. */
+  const practices = {
+    random: { name: '随机练习', status: 'random', start: () => startPractice('random') },
+    order: { name: '顺序练习', status: 'order', start: () => startPractice('ordered') },
+    notDone: {
+      name: '未做题练习',
+      status: 'undone',
+      start: () => (stats.value?.noTopicTotal === 0 ? showToast('您没有未做题') : startPractice('unanswered')),
+    },
+    done: {
+      name: '已做题练习',
+      status: 'done',
+      start: () => (stats.value?.completedTopicTotal ? (isAnsweredOpen.value = true) : showToast('您没有已做题')),
+    },
+  }
+
+  const mayPractise = () => accessControlFn('study', '请先登录账号!')
+
+  function practise(way: keyof typeof practices) {
+    const { name, status, start } = practices[way]
+    if (!mayPractise()) return
+    log(name, '刷题')
+    void (isSinging.value ? openSolfeggio({ status }) : start())
+  }
+
+  function openItem({ text, route, query }: MenuItem) {
+    if (!mayPractise()) return
+    log(text, '刷题')
+    void openPage(route, query)
+  }
+
+  function openExams(name: string, route: RoutePath, query?: { examId: string | number }) {
+    log(name, '考试')
+    void openPage(route, query)
+  }
+
+  const joinExam = () => openExams('加入考试', 'page_question/pages/joinExam/joinExam')
+  const openRecords = () => openExams('考试记录', 'page_question/pages/examRecords/examRecords')
+
+  function openExam({ id, isCertifiedType }: ExamListItem) {
+    const examinee = 'page_question/pages/joinExamConfirm/joinExamConfirm'
+    const judge = 'page_question/pages/examReviews/examReviews'
+    openExams('考试列表', isCertifiedType === '1' ? examinee : judge, { examId: id })
+  }
+
+  return { isSinging, isAnsweredOpen, practise, openItem, joinExam, openRecords, openExam }
+}
