@@ -110,7 +110,7 @@ export function beginSession(data: LoginData, token: string) {
   return schoolList
 }
 
-export const selectSchool = (school: SchoolInfo) => setStorage('selectSchool', school)
+export const selectSchool = (school: SchoolInfo) => setStorage('selectSchool', withPlainRoles([school])[0])
 
 /** The session stands, and what follows it may start. */
 export function confirmSession(userCode: string) {
