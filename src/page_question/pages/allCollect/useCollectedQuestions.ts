@@ -56,9 +56,10 @@ export function useCollectedQuestions(category = 'all') {
     'level' in tab.value ? Number(collectionLevel) === tab.value.level : Number(collectionLevel) !== 0
 
   onPageShow(() => {
-    const hadItems = items.value.length > 0
-    items.value = items.value.filter(isStillHere)
-    if (hadItems && !items.value.length) void reload()
+    const left = items.value.filter(isStillHere)
+    if (left.length === items.value.length) return
+    items.value = left
+    void loadMore()
   })
 
   void reload()
