@@ -227,7 +227,7 @@ test('saved accounts: switching, removing, adding, and a switch that the server 
 
   await page.goto('/#/page_homepage/pages/accountChange/accountChange')
   await backend.fault('/user/tokenLogin', { body: { code: 202, message: '账号已停用' } })
-  await entries.filter({ hasText: '晓棠' }).click()
+  await entries.filter({ hasText: student }).click()
   await page.getByRole('dialog').getByText('确定').click()
   await expect(page.getByText('账号已停用')).toBeVisible()
   await expect(page.getByText('当前登录')).toHaveCount(0)

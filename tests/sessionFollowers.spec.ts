@@ -8,8 +8,8 @@ interface Phone {
 
 /** What the app has told the push service, in order: an alias, or "-" for its removal. */
 const aliases = (page: Page) => page.evaluate(() => {
-  const { calls } = (window as unknown as { tolvarNative: Phone }).tolvarNative
-  return calls.filter(({ name }) => name.endsWith('Alias'))
+  const phone = (window as unknown as { tolvarNative?: Phone }).tolvarNative
+  return phone?.calls.filter(({ name }) => name.endsWith('Alias'))
     .map(({ name, value }) => (name === 'setAlias' ? (value as { alias: string }).alias : '-'))
 })
 
