@@ -21,7 +21,11 @@ export interface Sound {
 }
 
 /** One sound file, played by the browser's own player. */
-export function openSound(url: string, handlers: SoundHandlers = {}, { loop = false, volume = 1 }: SoundOptions = {}): Sound {
+export function openSound(
+  url: string,
+  handlers: SoundHandlers = {},
+  { loop = false, volume = 1 }: SoundOptions = {},
+): Sound {
   const audio = new Audio(url)
   audio.loop = loop
   audio.volume = volume
