@@ -45,7 +45,7 @@ export default typescript.config(
       '@stylistic/operator-linebreak': ['error', 'before', { overrides: { '=': 'after' } }],
       '@stylistic/quote-props': ['error', 'as-needed'],
       '@stylistic/multiline-ternary': 'off',
-      '@stylistic/indent': 'off',
+      '@stylistic/indent': ['error', 2, { SwitchCase: 1 }],
       '@stylistic/indent-binary-ops': 'off',
       'no-console': 'off',
       'vue/multi-word-component-names': 'off',
@@ -64,8 +64,8 @@ export default typescript.config(
     floor === floors.length - 1
       ? []
       : [{
-          files: rooms.map((room) => `src/${room}/**/*.{ts,vue}`),
-          ignores: ['**/*.test.ts'],
-          rules: { 'no-restricted-imports': ['error', { patterns: [{ group: roomsAbove(floor), message: 'Imports run downwards only.' }] }] },
-        }]),
+        files: rooms.map((room) => `src/${room}/**/*.{ts,vue}`),
+        ignores: ['**/*.test.ts'],
+        rules: { 'no-restricted-imports': ['error', { patterns: [{ group: roomsAbove(floor), message: 'Imports run downwards only.' }] }] },
+      }]),
 )

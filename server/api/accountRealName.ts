@@ -26,10 +26,10 @@ export const realNameCheck = perUser('realNameCheck', (userCode) => (confirmedFr
 const certificates = perUser<Certificate | undefined>('certificate', (userCode) =>
   confirmedFromTheStart.includes(userCode)
     ? {
-        name: '林静',
-        idCardNub: '420102198805120021',
-        idCardImg: { portrait: '/identityCard/portrait', national: '/identityCard/national' },
-      }
+      name: '林静',
+      idCardNub: '420102198805120021',
+      idCardImg: { portrait: '/identityCard/portrait', national: '/identityCard/national' },
+    }
     : undefined)
 
 export default {

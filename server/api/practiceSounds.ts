@@ -8,13 +8,13 @@ const standardTone = open(() => file('audio/wav', renderNotes([{ midi: 69, start
 /** Eight calm bars that join their own beginning. */
 const background: NoteEvent[] = [
   [48, 55, 64, 67],
-[45, 52, 60, 64],
-[41, 53, 60, 69],
-[43, 50, 59, 67],
+  [45, 52, 60, 64],
+  [41, 53, 60, 69],
+  [43, 50, 59, 67],
   [48, 55, 64, 72],
-[45, 57, 60, 64],
-[41, 48, 57, 65],
-[43, 55, 62, 65],
+  [45, 57, 60, 64],
+  [41, 48, 57, 65],
+  [43, 55, 62, 65],
 ].flatMap((chord, bar) =>
   [0, 1, 2, 3, 2, 1].map((tone, step) =>
     ({ midi: chord[tone]!, start: bar * 3 + step * 0.5, duration: 1.4, velocity: step ? 0.5 : 0.8 })))

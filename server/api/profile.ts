@@ -13,11 +13,11 @@ export default {
     const { userCode, nickname, phoneNumber, phoneChangeTime, email, isVip, identity } = user
     return ok({
       userCode,
-nickname,
-phoneNumber,
-phoneChangeTime,
-email,
-isVip,
+      nickname,
+      phoneNumber,
+      phoneChangeTime,
+      email,
+      isVip,
       icon: `/userFile/${userCode}/icon/icon.png`,
       isSchoolAdmin: identity,
     })

@@ -99,6 +99,6 @@ export interface FoundAccount {
 export const findAccountByPhone = (phoneNumber: string, myUserCode?: string) =>
   $post<FoundAccount>('/userSocialInfoController/getOtherUserSocialInfoTwo', {
     certifiedType: '0',
-myUserCode,
-otherUserCode: phoneNumber,
+    myUserCode,
+    otherUserCode: phoneNumber,
   })

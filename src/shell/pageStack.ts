@@ -49,14 +49,14 @@ function createPage(
   lastId += 1
   return [reactive({
     id: lastId,
-route,
-query,
-settings,
-depth,
-opener: page,
-title: settings.titleText ?? '',
-backHandlers: new Set<() => boolean | void>(),
-isReopened,
+    route,
+    query,
+    settings,
+    depth,
+    opener: page,
+    title: settings.titleText ?? '',
+    backHandlers: new Set<() => boolean | void>(),
+    isReopened,
   }), opener]
 }
 

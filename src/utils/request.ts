@@ -2,13 +2,13 @@ import { origin } from '@/shell/device'
 import { hideLoading, showLoading, showToast } from '@/shell/feedback'
 import {
   download,
-readJson,
-request,
-upload,
+  readJson,
+  request,
+  upload,
   type Headers,
-type NetworkReply,
-type Progress,
-type RequestOptions,
+  type NetworkReply,
+  type Progress,
+  type RequestOptions,
 } from '@/shell/network'
 import { relaunch } from '@/shell/pageStack'
 import { getStorage } from '@/shell/storage'

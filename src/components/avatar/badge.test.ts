@@ -3,15 +3,15 @@ import { badgeIcon, badgeSizes } from './badge'
 
 test.each([
   ['1001', 'rosette'],
-[1001, 'rosette'],
-['101', ''],
-['99', ''],
-['', ''],
-[0, ''],
-[undefined, ''],
-['0', 'shield'],
-['5', 'shield'],
-[1, 'shield'],
+  [1001, 'rosette'],
+  ['101', ''],
+  ['99', ''],
+  ['', ''],
+  [0, ''],
+  [undefined, ''],
+  ['0', 'shield'],
+  ['5', 'shield'],
+  [1, 'shield'],
 ])('identity %o has the badge "%s"', (identity, icon) => {
   expect(badgeIcon(identity)).toMatch(icon || /^$/)
 })

@@ -1,16 +1,16 @@
 import { describe, expect, it } from 'vitest'
 import {
   availableInversions,
-chordFile,
-chordNotes,
-currentInversionDesc,
-displayChordName,
-enharmonicName,
-firstChord,
+  chordFile,
+  chordNotes,
+  currentInversionDesc,
+  displayChordName,
+  enharmonicName,
+  firstChord,
   inversionRefusal,
-parseChordFromString,
-withType,
-type Chord,
+  parseChordFromString,
+  withType,
+  type Chord,
 } from './chordModel'
 
 const chord = (changes: Partial<Chord>): Chord => ({ ...firstChord, ...changes })

@@ -1,10 +1,10 @@
 import { ref } from 'vue'
 import {
   getKnowledgePoints,
-getTrainingCategories,
-listSightSinging,
-type KnowledgePoint,
-type SightSingingQuestion,
+  getTrainingCategories,
+  listSightSinging,
+  type KnowledgePoint,
+  type SightSingingQuestion,
 } from '@/interface/sightSinging'
 import { usePagedList } from '@/mixins/pagedList'
 import { showToast } from '@/shell/feedback'
