@@ -1,6 +1,7 @@
 import { fileURLToPath } from 'node:url'
 import serveFiles from '@fastify/static'
 import { buildApp } from './kernel/app'
+import { refuse } from './kernel/endpoint'
 import { seedAccounts, seedPassword } from './seed/accounts'
 
 const development = process.argv.includes('--dev')
@@ -25,13 +26,15 @@ if (development) {
     setHeaders: (response, path) =>
       response.header('cache-control', path.includes('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache'),
   })
+  app.setNotFoundHandler((_request, reply) => reply.status(404).send(refuse('没有找到请求的内容', 404)))
 }
 
-await app.listen({ port, host: '127.0.0.1' })
+await app.listen({ port, host: '127.0.0.1' }).catch((error: NodeJS.ErrnoException) => {
+  console.error(error.code === 'EADDRINUSE' ? `端口 ${port} 已被占用，请用 PORT 另选一个` : error)
+  process.exit(1)
+})
 
 const address = app.server.address()
 console.log(`\nTolvar艺术  http://localhost:${typeof address === 'object' ? address?.port : port}/\n`)
-if (!process.env.TEST_CONTROLS) {
-  console.log(`演示账号（密码 ${seedPassword}）：`)
-  for (const { userCode, phoneNumber, nickname } of seedAccounts) console.log(`  ${userCode}  ${phoneNumber || '微信登录'}\t${nickname}`)
-}
+console.log(`演示账号（密码 ${seedPassword}）：`)
+for (const { userCode, phoneNumber, nickname } of seedAccounts) console.log(`  ${userCode}  ${phoneNumber || '微信登录'}\t${nickname}`)

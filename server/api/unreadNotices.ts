@@ -7,6 +7,6 @@ const unread = perUser('unreadNotices', () => ({ sumCount: 2, likeMsgCount: 2, u
 export default {
   'POST /queryAllMsgCount': ({ user }) => {
     const counts = unread.of(user.userCode)
-    return ok({ ...counts, totalMsgCount: Object.values(counts).reduce((total, count) => total + count, 0) })
+    return ok({ totalMsgCount: Object.values(counts).reduce((total, count) => total + count, 0), ...counts })
   },
 } satisfies Endpoints

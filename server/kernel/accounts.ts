@@ -50,7 +50,15 @@ export const accountOf = (userCode: unknown) => accounts.current.get(String(user
 export const findAccount = (test: (account: Account) => boolean) =>
   [...accounts.current.values()].find((account) => !account.cancelled && test(account))
 
-export const allAccounts = () => [...accounts.current.values()]
+/** Changes an account under the names that the app knows; yields whether there is such a name. */
+export function changeAccount(userCode: string, name: string, value: unknown) {
+  const account = accountOf(userCode)
+  const field = { nickName: 'nickname', isSchoolAdmin: 'identity' }[name] ?? name
+  if (!account || (field !== 'password' && !(field in account))) return false
+  if (field === 'password') account.passwordHash = hashPassword(userCode, String(value))
+  else Object.assign(account, { [field]: value })
+  return true
+}
 
 export function registerAccount(fields: Pick<Account, 'phoneNumber'> & Partial<Account>) {
   const userCode = String(200000 + accounts.current.size)

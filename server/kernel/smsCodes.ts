@@ -19,7 +19,7 @@ export function sendCode(phone: string, purpose: string) {
   const sent = { code, purpose, sentAt: Date.now() }
   codes.current.set(keyOf(phone, purpose), sent)
   codes.current.set(keyOf(phone, 'last'), sent)
-  if (!process.env.TEST_CONTROLS) console.log(`短信 ${phone}：验证码 ${code}`)
+  console.log(`短信 ${phone}：验证码 ${code}`)
   return code
 }
 

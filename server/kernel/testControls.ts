@@ -1,7 +1,7 @@
 import { setTimeout as wait } from 'node:timers/promises'
 import type { FastifyInstance } from 'fastify'
-import { accountOf, endSessions } from './accounts'
-import type { Fields } from './endpoint'
+import { changeAccount, endSessions } from './accounts'
+import { ok, refuse, type Fields } from './endpoint'
 import { resetAll, resettable, steer } from './state'
 import { lastCode } from './smsCodes'
 
@@ -20,7 +20,6 @@ const requests = resettable<{ method: string, path: string, query: unknown, head
 )
 
 const pathOf = (url: string) => url.split('?')[0]!
-const done = { code: 200, message: '操作成功' }
 
 function takeFault(path: string) {
   const fault = faults.current.find((one) => one.path === path && one.times > 0)
@@ -48,27 +47,25 @@ export function testControls(app: FastifyInstance) {
 
   app.post('/test/reset', () => {
     resetAll()
-    return done
+    return ok()
   })
   app.get('/test/code', (request) => ({ code: lastCode((request.query as Fields).phone) }))
   app.post('/test/revoke', (request) => {
     endSessions(String((request.body as Fields).userCode))
-    return done
+    return ok()
   })
   app.post('/test/fault', (request) => {
     faults.current.push({ times: 1, delay: 0, ...(request.body as Pick<Fault, 'path'>) })
-    return done
+    return ok()
   })
   app.get('/test/requests', (request) => {
     const { path } = request.query as { path?: string }
     return requests.current.filter((one) => !path || one.path === path)
   })
   app.post('/test/set', (request) => {
-    const { userCode, ...values } = request.body as Fields
-    const account = accountOf(userCode)
-    for (const [name, value] of Object.entries(values)) {
-      if (!steer(name, String(userCode), value) && account) Object.assign(account, { [name]: value })
-    }
-    return done
+    const { userCode = '', ...values } = request.body as Fields
+    const unknown = Object.entries(values).filter(([name, value]) =>
+      !steer(name, String(userCode), value) && !changeAccount(String(userCode), name, value))
+    return unknown.length ? refuse(`不能设置：${unknown.map(([name]) => name).join('、')}`) : ok()
   })
 }
