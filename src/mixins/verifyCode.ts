@@ -17,8 +17,9 @@ export function useVerifyCode(ownNumber?: () => string | undefined) {
       unreachable: '发送失败，请重试',
     })
 
-  const verifyPhoneCode = (phoneNumber: string, code: string, type: SmsCodeType) =>
+  const verifyPhoneCode = (phoneNumber: string, code: string, type: SmsCodeType, loading?: string) =>
     checking.run({
+      loading,
       send: () => checkPhoneCode(phoneNumber, code, type),
       done: forget,
       failure: '验证码错误',

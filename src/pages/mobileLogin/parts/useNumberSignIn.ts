@@ -4,7 +4,7 @@ import { useAction } from '@/mixins/action'
 import { useSchoolChoice } from '@/mixins/schoolChoice'
 import type { RoutePath } from '@/routes'
 import { isMobile, isSmsCode } from '@/utils/contact'
-import type { Reply } from '@/utils/request'
+import type { Reply, ResponseEnvelope } from '@/utils/request'
 import { hasSession, type LoginData } from '@/utils/session'
 
 /** The first thing wrong with what was typed, or nothing. */
@@ -24,14 +24,20 @@ export function useNumberSignIn(home: RoutePath, first = home) {
   const { schools, signIn, choose, decline } = useSchoolChoice(first, home)
   const { run } = useAction()
 
-  const enter = ({ send, tell }: Way) => run({
-    send,
-    done: async (_data, reply) => {
-      await tell?.()
-      await signIn(reply).catch(() => showToast('登录失败', { icon: 'error' }))
-    },
-    failure: '登录失败',
-  })
+  async function enter({ send, tell }: Way) {
+    let reply: ResponseEnvelope<LoginData | null> | undefined
+    const isGranted = await run({
+      loading: '登录中..',
+      send: async () => (reply = await send()),
+      failure: '登录失败',
+    })
+    if (!isGranted || !reply) return
+    await tell?.()
+    await signIn(reply).then(
+      () => showToast('登录成功', { icon: 'success' }),
+      () => showToast('登录失败', { icon: 'error' }),
+    )
+  }
 
   if (hasSession()) void relaunch(home)
   return { schools, enter, choose, decline }
