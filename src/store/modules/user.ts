@@ -27,10 +27,11 @@ export const useUserStore = defineStore('user', () => {
     return computed(() => value.value ?? missing)
   }
   const userCode = stored('loginIput', '')
-  const userEmail = shallowRef('')
+  /** Nothing until the server has been asked. */
+  const userEmail = shallowRef<string>()
   const testKnowledge = shallowRef<Record<string, unknown>>({})
   watch(userCode, () => {
-    userEmail.value = ''
+    userEmail.value = undefined
     testKnowledge.value = {}
   })
 
