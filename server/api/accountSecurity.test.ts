@@ -22,6 +22,7 @@ test('a password is set by its owner only: by session, or by the phone after the
   expect((await set()).code).toBe(202)
   await prove(phone, '3')
   expect((await set()).code).toBe(200)
+  expect((await set()).code, 'one check, one password').toBe(202)
   expect((await server.post('/user/loginPwd', undefined, { userCode: student, password: 'abcd1234' })).code).toBe(200)
   expect((await set(student)).code).toBe(200)
 })

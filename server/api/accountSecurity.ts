@@ -5,6 +5,9 @@ import { realNameCheck } from './accountRealName'
 
 export const isMobile = (phone: string) => /^1[3-9]\d{9}$/.test(phone)
 
+/** What the older pages ask for; the newer ones ask for more. */
+const SHORTEST_PASSWORD = 6
+
 const ownerOf = (phone: string) => findAccount(({ phoneNumber }) => phoneNumber === phone)
 
 /** What speaks against a code for this purpose, by the purposes that have rules. */
@@ -15,7 +18,9 @@ const codeRules: Record<string, (phone: string, user?: Account) => string | unde
 }
 
 const storePassword = (account: Account, password: string) => {
+  if (password.length < SHORTEST_PASSWORD) return refuse('密码长度至少为6位', 202)
   account.passwordHash = hashPassword(account.userCode, password)
+  dropProof(account.phoneNumber, '3')
   return ok()
 }
 
