@@ -16,6 +16,7 @@ async function fetchRelease(showsLoading: boolean) {
 export function useRelease() {
   const versionTip = ref(false)
   const { after } = useTimers()
+  let cancelOpening = () => {}
 
   getUpdateDescriptor()
     .then((descriptor) => (versionTip.value = newerRelease(descriptor) !== undefined))
@@ -26,7 +27,8 @@ export function useRelease() {
     const release = await fetchRelease(true)
     if (!release) return
     const data = JSON.stringify({ ...release, edition_url: releaseAddress(release) })
-    after(3000, () => openPage('/pages/update/update', { data }))
+    cancelOpening()
+    cancelOpening = after(3000, () => openPage('/pages/update/update', { data }))
   }
 
   async function storeAddress() {
