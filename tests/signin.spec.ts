@@ -78,6 +78,16 @@ test('a link that arrives before the sign-in opens after it, above the recommend
   await expect(top(page)).toHaveAttribute('data-page', 'pages/recommend/recommend')
 })
 
+test('a link that finds nobody signed in leads to the sign-in page, from wherever the reader is', async ({ page, backend: _ }) => {
+  await openSignIn(page)
+  await page.getByRole('button', { name: '《服务条款》' }).click()
+  await expect(top(page)).toHaveAttribute('data-page', 'page_homepage/pages/terms/terms')
+  await page.evaluate(() =>
+    (window as unknown as { tolvarNative: { open: (text: string) => void } }).tolvarNative.open('{"type":9}'))
+  await signInByPassword(page, '100101')
+  await expect(page).toHaveURL(/testS\/testS$/)
+})
+
 test('links of a running session: the server decides, unknown ones open nothing', async ({ page, backend }) => {
   await backend.set('101001', { certifiedType: 2 })
   await openAs(page, backend, '101001', link({ type: 2, examId: '7' }))

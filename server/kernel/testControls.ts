@@ -19,6 +19,9 @@ const requests = resettable<{ method: string, path: string, query: unknown, head
   () => [],
 )
 
+/** Breaks off after the headers: a browser would quietly repeat a request that got nothing at all. */
+const BROKEN_REPLY = 'HTTP/1.1 200 OK\r\nContent-Length: 1\r\n\r\n'
+
 const pathOf = (url: string) => url.split('?')[0]!
 
 function takeFault(path: string) {
@@ -39,7 +42,8 @@ export function testControls(app: FastifyInstance) {
     await wait(fault.delay)
     if (fault.drop) {
       reply.hijack()
-      request.raw.socket.destroy()
+      if (method !== 'HEAD') request.raw.socket.write(BROKEN_REPLY)
+      request.raw.socket.destroySoon()
     } else if (fault.status !== undefined || fault.body !== undefined) {
       return reply.status(fault.status ?? 200).send(fault.body ?? { code: fault.status, message: '' })
     }

@@ -35,6 +35,7 @@ export const livePages = computed(() => [
 ])
 
 const isTab = (route: RoutePath) => routes[route].tabBarIndex !== undefined
+const keepTab = (page: PageEntry) => isTab(page.route) && keptTabs.set(page.route, page)
 const historyDepth = () => (window.history.state as HistoryState | null)?.depth
 
 let lastId = 0
@@ -118,6 +119,7 @@ export const replacePage = (route: string, query?: QueryValues) =>
     const [page, channel] = createPage(address, depth)
     transition.name = ''
     stack.splice(-1, 1, page)
+    keepTab(page)
     record(page, 'replaceState')
     return channel
   })
@@ -126,7 +128,7 @@ async function startOver(page: PageEntry) {
   await travel(-(historyDepth() ?? 0))
   transition.name = ''
   stack.splice(0, stack.length, page)
-  if (isTab(page.route)) keptTabs.set(page.route, page)
+  keepTab(page)
   record(page, 'replaceState')
 }
 
@@ -148,6 +150,14 @@ export const switchTab = (route: string) =>
     await startOver(tabPage(address))
   })
 
+let isAllowed = (_route: RoutePath) => true
+
+/** The page that the browser asks for, by a typed address or its history, if the user may see it now. */
+function addressInBar() {
+  const address = readAddress(window.location.hash)
+  return address && isAllowed(address.route) ? address : undefined
+}
+
 /** Makes the stack follow the browser's history after a step back or forward. */
 function followHistory() {
   const depth = historyDepth()
@@ -155,8 +165,9 @@ function followHistory() {
   const kept = stack.filter((page) => page.depth <= depth)
   transition.name = kept.length < stack.length ? 'page-close' : 'page-open'
   if (kept.at(-1)?.depth !== depth) {
-    const address = readAddress(window.location.hash) ?? { route: entryPagePath, query: {} }
-    kept.push(createPage(address, depth, true)[0])
+    const [page] = createPage(addressInBar() ?? { route: entryPagePath, query: {} }, depth, true)
+    kept.push(page)
+    record(page, 'replaceState')
   }
   stack.splice(0, stack.length, ...kept)
 }
@@ -178,7 +189,7 @@ async function followBrowser() {
   const depth = historyDepth()
   const current = topPage.value?.depth ?? 0
   if (depth === undefined) {
-    const address = readAddress(window.location.hash)
+    const address = addressInBar()
     if (!address) return travel(-1)
     window.history.replaceState({ depth: current + 1 }, '')
     if (isTab(address.route)) return startOver(tabPage(address))
@@ -195,15 +206,15 @@ window.addEventListener('popstate', () => {
   else void enqueue(followBrowser)
 })
 
-/** The first page of a run: the one in the address bar when it may stay, else the given one. */
-export function startPages(mayStay: (route: RoutePath) => boolean, first: RoutePath) {
-  const address = readAddress(window.location.hash)
-  const isRestored = address !== undefined && mayStay(address.route)
+/** The first page of a run: the one in the address bar when it may show, else the given one. */
+export function startPages(first: RoutePath, mayShow: (route: RoutePath) => boolean) {
+  isAllowed = mayShow
+  const address = addressInBar()
   const depth = historyDepth()
-  const [page] = isRestored
+  const [page] = address
     ? createPage(address, depth ?? 0, depth !== undefined)
     : createPage({ route: first, query: {} }, 0)
   stack.push(page)
-  if (isTab(page.route)) keptTabs.set(page.route, page)
+  keepTab(page)
   record(page, 'replaceState')
 }

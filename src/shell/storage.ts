@@ -84,3 +84,10 @@ export function removeStorage(key: string) {
 export const storageKeys = () => [
   ...new Set([...Object.keys(localStorage).filter((key) => key !== LIST_KEY), ...large.keys()]),
 ]
+
+/** Another window of the app has changed a key; the handler gets the stored text, null when it is gone. */
+export function onStorageElsewhere(key: string, handler: (text: string | null) => void) {
+  const listen = (event: StorageEvent) => event.key === key && handler(event.newValue)
+  window.addEventListener('storage', listen)
+  return () => window.removeEventListener('storage', listen)
+}

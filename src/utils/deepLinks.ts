@@ -1,6 +1,6 @@
 import { showToast } from '@/shell/feedback'
 import { clearLaunchArguments, launchArguments } from '@/shell/launch'
-import { openPage, relaunch } from '@/shell/pageStack'
+import { openPage, relaunch, topPage } from '@/shell/pageStack'
 import { getStorage, removeStorage, setStorage } from '@/shell/storage'
 import type { RoutePath } from '@/routes'
 import { $baseURL, $post } from './request'
@@ -97,7 +97,7 @@ export async function handleDeepLinkNavigation(payload: DeepLinkPayload) {
   }
 }
 
-/** Opens the link that waited for a sign-in; yields whether a screen was opened. */
+/** Opens the link that waits for a session; yields whether a screen was opened. */
 export async function handlePostLoginNavigation() {
   const payload = getStorage<DeepLinkPayload>('pendingNavigation')
   removeStorage('pendingNavigation')
@@ -122,6 +122,9 @@ export function payloadOf(text: string): DeepLinkPayload | undefined {
   }
 }
 
+/** Pages that lead to the sign-in page by themselves. */
+const waysToSignIn: (RoutePath | undefined)[] = ['pages/login/login', 'pages/initPage/initPage']
+
 /** What a launch asks for: a sign-in code for the sign-in page, or a link now or after the sign-in. */
 export async function handleStartupParameters() {
   const text = launchArguments()
@@ -129,6 +132,7 @@ export async function handleStartupParameters() {
   const code = hasSession() ? '' : signInCodeOf(text)
   const payload = payloadOf(text)
   if (code) setStorage('wechatOAuthCode', code)
-  else if (payload && hasSession()) await handleDeepLinkNavigation(payload)
-  else if (payload) setStorage('pendingNavigation', payload)
+  if (payload) setStorage('pendingNavigation', payload)
+  if (hasSession()) await handlePostLoginNavigation()
+  else if ((code || payload) && !waysToSignIn.includes(topPage.value?.route)) await relaunch('/pages/login/login')
 }

@@ -134,8 +134,8 @@ const replyRules: Record<number, (body: ResponseEnvelope) => ResponseEnvelope | 
 }
 
 function judge({ statusCode, data }: NetworkReply) {
-  const body = data as ResponseEnvelope
-  const code = statusCode === 401 ? 401 : Number(body?.code)
+  const body = (data || {}) as ResponseEnvelope
+  const code = statusCode === 401 ? 401 : Number(body.code)
   return code in replyRules ? replyRules[code]!(body) : body
 }
 

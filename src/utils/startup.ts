@@ -7,7 +7,7 @@ import { startPages } from '@/shell/pageStack'
 import { closeSplash } from '@/shell/splash'
 import { getStorage } from '@/shell/storage'
 import { retryProfile, validateLoginStatus } from './accounts'
-import { handlePostLoginNavigation, handleStartupParameters } from './deepLinks'
+import { handleStartupParameters } from './deepLinks'
 import { setAppBackground } from './request'
 import { hasSession } from './session'
 import { offerUpdate } from './update'
@@ -18,17 +18,17 @@ function firstScreen(): RoutePath {
   return hasSession() ? 'pages/recommend/recommend' : 'pages/login/login'
 }
 
-/** A page in the address bar survives a reload as long as its reader may see it. */
-const mayStay = (route: RoutePath) =>
+/** What an address typed, kept over a reload or found in the browser's history may open. */
+const mayShow = (route: RoutePath) =>
   getStorage('first_flag') !== undefined && (hasSession() ? !routes[route].isEntry : routes[route].withoutSession === true)
 
-export const openFirstScreen = () => startPages(mayStay, firstScreen())
+export const openFirstScreen = () => startPages(firstScreen(), mayShow)
 
 async function comeToForeground() {
   hideLoading()
   await handleStartupParameters()
   emitAppEvent('onShow')
-  setAppBackground(false)
+  setAppBackground(!isAppShown.value)
   void retryProfile()
 }
 
@@ -38,7 +38,6 @@ export async function startApp() {
   validateLoginStatus()
   void import('@/common/followers')
   void offerUpdate()
-  if (hasSession()) await handlePostLoginNavigation()
   await comeToForeground()
   watch(isAppShown, (shown) => (shown ? comeToForeground() : setAppBackground(true)))
 }

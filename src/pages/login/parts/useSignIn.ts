@@ -96,7 +96,7 @@ export function useSignIn() {
   onPageShow(() => {
     if (isLoading.value) return
     if (hasSession()) void switchTab('/pages/recommend/recommend')
-    else if (getStorage('wechatOAuthCode')) after(500, byWeChat)
+    else if (getStorage('wechatOAuthCode')) after(500, () => getStorage('wechatOAuthCode') && byWeChat())
   })
 
   return { isLoading, schools, byCode, byPassword, byWeChat, choose }
