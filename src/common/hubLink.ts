@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { onAppEvent } from '@/shell/appEvents'
 import { onNetworkBack } from '@/shell/device'
 import { CONNECTION_LOST, openHub, type Hub } from './signalR'
 
@@ -73,13 +74,16 @@ export function keepHubOpen({ address, stamp, delays, heartbeat, onOpen, onLost 
   }
 
   /** Any answer will do; silence ends the connection. */
-  const beats = setInterval(() => invoke(...heartbeat.call).catch(() => undefined), heartbeat.every)
+  const beat = () => void invoke(...heartbeat.call).catch(() => undefined)
+  const beats = setInterval(beat, heartbeat.every)
 
-  const forgetNetwork = onNetworkBack(() => {
-    if (!retry) return
+  /** The phone has slept or changed its network: nobody waits any longer, and what seems open must answer. */
+  function wake() {
+    if (!retry) return beat()
     clearTimeout(retry)
     void open()
-  })
+  }
+  const stopWaking = [onNetworkBack(wake), onAppEvent('onShow', wake)]
 
   void open()
   return {
@@ -96,7 +100,7 @@ export function keepHubOpen({ address, stamp, delays, heartbeat, onOpen, onLost 
       isOpen.value = false
       clearTimeout(retry)
       clearInterval(beats)
-      forgetNetwork()
+      stopWaking.forEach((stop) => stop())
       hub?.close()
     },
   }

@@ -1,4 +1,4 @@
-import { $post } from '@/utils/request'
+import { sendRequest } from '@/utils/request'
 
 export interface OtherUserSocialInfo {
   nickName?: string
@@ -7,9 +7,11 @@ export interface OtherUserSocialInfo {
   introduce?: string
 }
 
+/** For names and pictures beside what the user came for, so a failure is quiet. */
 export const getOtherUserSocialInfoTwo = (myUserCode: string, otherUserCode: string) =>
-  $post<OtherUserSocialInfo>('/userSocialInfoController/getOtherUserSocialInfoTwo', {
-    certifiedType: '0',
-    myUserCode,
-    otherUserCode,
+  sendRequest<OtherUserSocialInfo>({
+    url: '/userSocialInfoController/getOtherUserSocialInfoTwo',
+    method: 'POST',
+    data: { certifiedType: '0', myUserCode, otherUserCode },
+    isQuiet: true,
   })

@@ -11,8 +11,8 @@ let backend: Backend
 let stopBackend: () => void
 
 const tokens = new Map<string, string>()
-/** Frames of these users are lost on their way to the hub, or back. */
-const lostOnTheWay = { there: new Set<string>(), back: new Set<string>() }
+/** Frames of these users are lost: all on their way to the hub, all on their way back, or the hub's answers alone. */
+const lost = { there: new Set<string>(), back: new Set<string>(), answers: new Set<string>() }
 const lines = new Set<Line>()
 
 /** Two phones in one process: each user's line carries a token of its own, and can fail. */
@@ -27,11 +27,12 @@ class Line extends WebSocket {
   }
 
   override send(data: string) {
-    if (!lostOnTheWay.there.has(this.userCode)) super.send(data)
+    if (!lost.there.has(this.userCode)) super.send(data)
   }
 
   override emit(event: string, ...args: unknown[]) {
-    return !(event === 'message' && lostOnTheWay.back.has(this.userCode)) && super.emit(event, ...args)
+    const isLost = lost.back.has(this.userCode) || (lost.answers.has(this.userCode) && String(args[0]).includes('"type":3'))
+    return !(event === 'message' && isLost) && super.emit(event, ...args)
   }
 }
 
@@ -53,8 +54,7 @@ async function breakLines() {
   for (const line of lines) line.terminate()
   lines.clear()
   await vi.waitFor(() => expect(phones.some(({ isConnected }) => isConnected.value)).toBe(false))
-  lostOnTheWay.there.clear()
-  lostOnTheWay.back.clear()
+  Object.values(lost).forEach((users) => users.clear())
   window.dispatchEvent(new Event('online'))
 }
 
@@ -73,19 +73,19 @@ afterEach(async () => {
 })
 afterAll(() => stopBackend())
 
-it.each(['there', 'back'] as const)('delivers a message once when it or its answer is lost on the way %s', async (way) => {
+it.each(['there', 'back', 'answers'] as const)('delivers a message once when frames are lost: %s', async (way) => {
   const [sender, receiver] = [await signIn(student), await signIn(teacher)]
-  lostOnTheWay[way].add(student)
+  lost[way].add(student)
   sender.send(teacher, text('老师，我练好了'))
-  if (way === 'back') await vi.waitFor(() => expect(heard(receiver, student)).toHaveLength(1))
+  if (way !== 'there') await vi.waitFor(() => expect(heard(receiver, student)).toHaveLength(1))
   await breakLines()
 
   await vi.waitFor(() => expect(sender.conversations.value[teacher]).toEqual([
-    expect.objectContaining({ status: expect.stringMatching(/^(sent|delivered)$/), serverMessageId: expect.any(String) }),
+    expect.objectContaining({ status: expect.stringMatching(/^(sent|delivered)$/), messageId: expect.not.stringMatching(/^temp/) }),
   ]))
   await vi.waitFor(() => expect(receiver.unreadCounts.value).toEqual({ [student]: 1 }))
   expect(heard(receiver, student)).toEqual(['老师，我练好了'])
-  expect(getStorage(`chat_messages_${teacher}`)).toEqual(receiver.conversations.value)
+  await vi.waitFor(() => expect(getStorage(`chat_messages_${teacher}`)).toEqual(receiver.conversations.value))
 })
 
 it('keeps what was written without a line, equal texts too, through a restart, and what was read', async () => {

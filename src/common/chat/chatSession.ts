@@ -3,7 +3,8 @@ import { getStorage } from '@/shell/storage'
 import { $baseURL } from '@/utils/request'
 import { keepHubOpen } from '../hubLink'
 import { openChatStore } from './chatStore'
-import { findMessage, type ChatMessage, type MessagePayload, type MessageStatus } from './messages'
+import { maskSensitiveWords } from './contentFilter'
+import type { ChatMessage, MessagePayload, MessageStatus } from './messages'
 import { openOutbox } from './outbox'
 
 const DAY = 24 * 60 * 60_000
@@ -14,6 +15,9 @@ const sessionToken = () => getStorage<string>('token') || getStorage<string>('Au
 const now = () => new Date().toISOString()
 
 const makeTempId = () => `temp_${Date.now()}_${Math.random().toString(36).slice(2, 10)}`
+
+/** As it comes from the hub, which may leave out what goes without saying. */
+type HubMessage = Omit<ChatMessage, 'messageType' | 'timestamp'> & Partial<ChatMessage>
 
 interface StatusRecord {
   messageId?: string
@@ -27,6 +31,7 @@ export type ChatSession = ReturnType<typeof openChatSession>
 /** One user's chats from sign-in to sign-out. Whatever comes late after `end` changes nothing. */
 export function openChatSession(userCode: string) {
   const store = openChatStore(userCode)
+  /** Whose messages have been read here and, as far as the hub knows, nowhere. */
   const unreportedReads = new Set<string>()
   const profilesAsked = new Set<string>()
   let counting: ReturnType<typeof setTimeout> | undefined
@@ -40,6 +45,7 @@ export function openChatSession(userCode: string) {
   const outbox = openOutbox(store, hub)
 
   async function catchUp() {
+    profilesAsked.clear()
     outbox.flush()
     await hub.invoke('PullOfflineMessages').catch((error) => console.error('拉取离线消息失败', error))
     await reportReads()
@@ -53,8 +59,10 @@ export function openChatSession(userCode: string) {
 
   /** One question for a burst of messages. */
   function countSoon() {
-    clearTimeout(counting)
-    counting = setTimeout(countUnread, COUNT_DELAY)
+    counting ??= setTimeout(() => {
+      counting = undefined
+      void countUnread()
+    }, COUNT_DELAY)
   }
 
   async function reportReads() {
@@ -64,32 +72,32 @@ export function openChatSession(userCode: string) {
     }
   }
 
+  /** What can't be had is asked for again on the next connection. */
   async function refreshProfile(partner: string) {
     const known = store.profiles.value[partner]
     const isFresh = known && !(Date.now() - Date.parse(known.updateTime ?? '') > DAY)
     if (isFresh || profilesAsked.has(partner)) return
     profilesAsked.add(partner)
     const reply = await getOtherUserSocialInfoTwo(userCode, partner).catch(() => undefined)
-    profilesAsked.delete(partner)
     if (!reply?.data) return
+    profilesAsked.delete(partner)
     const { nickName: nickname, icon: avatar, sex, introduce } = reply.data
     const profile = { ...known, nickname, avatar, sex, introduce, updateTime: now() }
     store.profiles.value = { ...store.profiles.value, [partner]: profile }
   }
 
-  hub.on('ReceiveMessage', (message: ChatMessage) => {
-    const { fromUserCode, toUserCode, messageType = 'text', timestamp = now() } = message
+  hub.on('ReceiveMessage', (message: HubMessage) => {
+    const { fromUserCode, toUserCode } = message
     if (!fromUserCode || !toUserCode || fromUserCode === userCode) return
-    store.add({ ...message, messageType, timestamp, status: 'received' })
+    const known = store.add({ messageType: 'text', timestamp: now(), ...message, status: 'received' })
+    if (known?.status === 'read') unreportedReads.add(fromUserCode)
     void refreshProfile(fromUserCode)
     countSoon()
   })
-  /** The server's copy of an own message, perhaps sent from another phone. The text stays as it was typed. */
-  hub.on('MessageEcho', ({ message, tempMessageId }: { message?: ChatMessage, tempMessageId?: string }) => {
-    if (message?.fromUserCode !== userCode) return
-    const echo: ChatMessage = { tempMessageId, ...message, status: 'sent' }
-    const typed = findMessage(store.messagesWith(message.toUserCode), echo)
-    store.add({ ...echo, content: typed?.content ?? message.content })
+  /** The server's copy of an own message, perhaps sent from another phone. */
+  hub.on('MessageEcho', ({ message, tempMessageId }: { message?: HubMessage, tempMessageId?: string }) => {
+    if (message?.fromUserCode !== userCode || !message.toUserCode) return
+    store.add({ messageType: 'text', timestamp: now(), tempMessageId, ...message, status: 'sent' })
   })
   hub.on('MessageSent', ({ status, delivered = true, ...ids }: StatusRecord) =>
     store.setStatus(ids, status ?? (delivered ? 'delivered' : 'sent')))
@@ -110,8 +118,10 @@ export function openChatSession(userCode: string) {
     send(toUserCode: string, payload: MessagePayload) {
       if (!toUserCode) throw new Error('接收者用户ID为空')
       const tempMessageId = makeTempId()
+      const { content, messageType } = payload
       const message: ChatMessage = {
         ...payload,
+        content: messageType === 'text' ? maskSensitiveWords(content) : content,
         messageId: tempMessageId,
         tempMessageId,
         fromUserCode: userCode,

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { ref } from 'vue'
+import { bringToForeground } from '@/shell/launch'
 import { getStorage, setStorage } from '@/shell/storage'
 import type { HubLink } from '../hubLink'
 import { HubRefusal } from '../signalR'
@@ -45,16 +46,38 @@ it('counts what is unread by what the phone and the hub know', () => {
   expect(store.unreadCounts.value).toEqual({})
 })
 
-it('tries a refused message four times, masked on the wire and as typed on the phone', async () => {
+it('saves a burst at once, at the latest when the app leaves the foreground or the session ends', () => {
+  const store = openChatStore('1')
+  const stored = () => getStorage<Record<string, ChatMessage[]>>('chat_messages_1')?.[9]?.length
+  for (let count = 0; count < 300; count += 1) store.add(message('9', '1', `a${count}`))
+  expect(stored()).toBeUndefined()
+  bringToForeground('')
+  expect(stored()).toBe(300)
+  store.add(message('9', '1', 'b'))
+  store.close()
+  expect(stored()).toBe(301)
+})
+
+it('keeps what another window hasn\'t sent yet', () => {
+  const store = openChatStore('1')
+  const unsent = { ...message('1', '9', 'temp_1'), tempMessageId: 'temp_1', status: 'sending' }
+  const newValue = JSON.stringify({ 9: [message('9', '1', 'known to the hub'), unsent] })
+  for (let count = 0; count < 2; count += 1) {
+    window.dispatchEvent(new StorageEvent('storage', { key: 'chat_messages_1', newValue }))
+  }
+  expect(store.conversations.value).toEqual({ 9: [unsent] })
+})
+
+it('tries a refused message four times', async () => {
   vi.useFakeTimers()
   const store = openChatStore('1')
   const invoke = vi.fn().mockRejectedValue(new HubRefusal('接收者不存在'))
   const outbox = openOutbox(store, { isOpen: ref(true), invoke } as unknown as HubLink)
-  store.add({ ...message('1', '9', 'temp_1'), tempMessageId: 'temp_1', status: 'pending', content: '代考吗 lsd' })
+  store.add({ ...message('1', '9', 'temp_1'), tempMessageId: 'temp_1', status: 'pending' })
   outbox.flush()
   outbox.flush()
   await vi.advanceTimersByTimeAsync(60_000)
   expect(invoke).toHaveBeenCalledTimes(4)
-  expect(JSON.parse(invoke.mock.lastCall![2])).toEqual({ content: '**吗 ***', messageType: 'text', tempMessageId: 'temp_1' })
-  expect(store.conversations.value[9]).toMatchObject([{ status: 'failed', content: '代考吗 lsd' }])
+  expect(JSON.parse(invoke.mock.lastCall![2])).toEqual({ content: 'temp_1', messageType: 'text', tempMessageId: 'temp_1' })
+  expect(store.conversations.value[9]).toMatchObject([{ status: 'failed' }])
 })

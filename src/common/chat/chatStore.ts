@@ -1,7 +1,8 @@
-import { effectScope, shallowRef, watch } from 'vue'
-import { setStorage } from '@/shell/storage'
-import { hasServerId, newsFrom, partnerOf, withMessage, type ChatMessage, type MessageStatus } from './messages'
-import { bringOlderChats, keyOf, readConversations, readRecord, type RecordKind } from './olderChats'
+import { effectScope, onScopeDispose } from 'vue'
+import { getStorage, onStorageElsewhere } from '@/shell/storage'
+import { keptRecord } from './keptRecord'
+import { findMessage, isNewsFrom, isUnsent, partnerOf, withMessage, type ChatMessage, type MessageStatus } from './messages'
+import { asConversations, asRecord, bringOlderChats, keyOf } from './olderChats'
 
 export interface ChatProfile {
   nickname?: string
@@ -18,19 +19,14 @@ interface MessageIds {
 
 export type ChatStore = ReturnType<typeof openChatStore>
 
-const unsentStatuses: (MessageStatus | undefined)[] = ['pending', 'retrying', 'sending']
-
 function makeStore(userCode: string) {
-  /** A record that is stored whole whenever it changes. */
-  function kept<T>(kind: RecordKind, read: (key: string) => Record<string, T> = readRecord) {
-    const record = shallowRef(read(keyOf(kind, userCode)))
-    watch(record, (value) => setStorage(keyOf(kind, userCode), value), { flush: 'sync' })
-    return record
-  }
+  const messagesKey = keyOf('chat_messages', userCode)
+  const countsKey = keyOf('chat_unread_counts', userCode)
+  const profilesKey = keyOf('chat_user_profiles', userCode)
   /** By the other side's user code, as are the others. */
-  const conversations = kept('chat_messages', readConversations)
-  const unreadCounts = kept<number>('chat_unread_counts')
-  const profiles = kept<ChatProfile>('chat_user_profiles')
+  const conversations = keptRecord(messagesKey, asConversations(getStorage(messagesKey)))
+  const unreadCounts = keptRecord(countsKey, asRecord<number>(getStorage(countsKey)))
+  const profiles = keptRecord(profilesKey, asRecord<ChatProfile>(getStorage(profilesKey)))
 
   const messagesWith = (partner: string) => conversations.value[partner] ?? []
 
@@ -41,20 +37,30 @@ function makeStore(userCode: string) {
     unreadCounts.value = { ...unreadCounts.value, [partner]: count }
   }
 
+  /** Yields what was known of the message before. */
+  function add(message: ChatMessage) {
+    const partner = partnerOf(message, userCode)
+    const known = findMessage(messagesWith(partner), message)
+    setMessages(partner, withMessage(messagesWith(partner), message, known))
+    const isNews = !known && partner !== userCode && isNewsFrom(partner)(message)
+    if (isNews) setUnread(partner, (unreadCounts.value[partner] ?? 0) + 1)
+    return known
+  }
+
+  const unsentIn = (record: Record<string, ChatMessage[]>) =>
+    Object.values(record).flat().filter((message) => message.fromUserCode === userCode && isUnsent(message))
+
+  /** Both windows write the whole record. What the other one hasn't sent yet would be lost; the hub tells the rest. */
+  onScopeDispose(onStorageElsewhere(messagesKey, (text) =>
+    unsentIn(asConversations(text))
+      .filter((message) => !findMessage(messagesWith(partnerOf(message, userCode)), message))
+      .forEach(add)))
+
   return {
     conversations,
     unreadCounts,
     profiles,
-    messagesWith,
-
-    add(message: ChatMessage) {
-      const partner = partnerOf(message, userCode)
-      const former = messagesWith(partner)
-      const messages = withMessage(former, message)
-      setMessages(partner, messages)
-      const news = newsFrom(partner, messages).length - newsFrom(partner, former).length
-      if (news && partner !== userCode) setUnread(partner, (unreadCounts.value[partner] ?? 0) + news)
-    },
+    add,
 
     /** What became of a message, known by the server's id or the sender's. */
     setStatus({ messageId, tempMessageId }: MessageIds, status: MessageStatus) {
@@ -68,10 +74,10 @@ function makeStore(userCode: string) {
 
     /** Yields whether there was anything to read. */
     markAsRead(partner: string) {
-      const news = newsFrom(partner, messagesWith(partner))
-      if (!news.length && !unreadCounts.value[partner]) return false
-      const read = messagesWith(partner).map((one) => (news.includes(one) ? { ...one, status: 'read' as const } : one))
-      setMessages(partner, read)
+      const messages = messagesWith(partner)
+      const isNews = isNewsFrom(partner)
+      if (!messages.some(isNews) && !unreadCounts.value[partner]) return false
+      setMessages(partner, messages.map((one) => (isNews(one) ? { ...one, status: 'read' } : one)))
       setUnread(partner, 0)
       return true
     },
@@ -80,16 +86,13 @@ function makeStore(userCode: string) {
     mergeUnreadCounts(counts: Record<string, number>) {
       const merged = { ...counts }
       for (const [partner, messages] of Object.entries(conversations.value)) {
-        const count = partner === userCode ? 0 : newsFrom(partner, messages).length
+        const count = partner === userCode ? 0 : messages.filter(isNewsFrom(partner)).length
         if (count > (merged[partner] ?? 0)) merged[partner] = count
       }
       unreadCounts.value = merged
     },
 
-    /** Own messages that the server hasn't confirmed. */
-    unsent: () =>
-      Object.values(conversations.value).flat().filter((message) =>
-        message.fromUserCode === userCode && !hasServerId(message) && unsentStatuses.includes(message.status)),
+    unsent: () => unsentIn(conversations.value),
   }
 }
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { withMessage, type ChatMessage } from './messages'
+import { findMessage, withMessage, type ChatMessage } from './messages'
 
 const at = (second: number) => new Date(Date.UTC(2026, 11, 26, 8, 0, second)).toISOString()
 
@@ -11,6 +11,7 @@ const message = (fields: Partial<ChatMessage>): ChatMessage => ({
   timestamp: at(0),
   ...fields,
 })
+const add = (known: ChatMessage, news: ChatMessage) => withMessage([known], news, findMessage([known], news))
 const pending = message({ messageId: 'temp_a', tempMessageId: 'temp_a', status: 'pending' })
 
 it.each<[string, ChatMessage, Partial<ChatMessage>, number]>([
@@ -21,12 +22,12 @@ it.each<[string, ChatMessage, Partial<ChatMessage>, number]>([
   ['two equal texts that the server knows', message({ messageId: 's1' }), { messageId: 's2', timestamp: at(1) }, 2],
   ['a message that was sent twice', message({ messageId: 's1', tempMessageId: 'temp_a' }), { messageId: 's2', tempMessageId: 'temp_a' }, 1],
 ])('tells whether it is one message or two: %s', (_, known, news, count) => {
-  expect(withMessage([known], message(news))).toHaveLength(count)
+  expect(add(known, message(news))).toHaveLength(count)
 })
 
 it('keeps the stronger status of a message that comes again, and the order of time', () => {
   const read = message({ messageId: 's1', status: 'read', timestamp: at(5) })
-  expect(withMessage([read], message({ messageId: 's1', status: 'received' }))[0]?.status).toBe('read')
-  const late = withMessage([read], message({ messageId: 's0', content: '早', timestamp: at(1) }))
+  expect(add(read, message({ messageId: 's1', status: 'received' }))[0]?.status).toBe('read')
+  const late = add(read, message({ messageId: 's0', content: '早', timestamp: at(1) }))
   expect(late.map(({ messageId }) => messageId)).toEqual(['s0', 's1'])
 })

@@ -30,19 +30,19 @@ const SAME_MOMENT = 5000
 
 const timeOf = ({ timestamp }: ChatMessage) => Date.parse(timestamp)
 
-export const hasServerId = ({ messageId, tempMessageId, serverMessageId }: ChatMessage) =>
+const hasServerId = ({ messageId, tempMessageId, serverMessageId }: ChatMessage) =>
   Boolean(serverMessageId || (messageId && messageId !== tempMessageId))
 
-const idFields = ['messageId', 'tempMessageId', 'serverMessageId'] as const
-
 const sharesId = (one: ChatMessage, other: ChatMessage) =>
-  idFields.some((field) => one[field] && one[field] === other[field])
+  (one.messageId && one.messageId === other.messageId)
+  || (one.tempMessageId && one.tempMessageId === other.tempMessageId)
+  || (one.serverMessageId && one.serverMessageId === other.serverMessageId)
 
 /** Two records of one message, one of which the server hasn't numbered. Equal texts with ids of their own are two. */
 const sharesContent = (one: ChatMessage, other: ChatMessage) =>
-  !(hasServerId(one) && hasServerId(other))
+  one.content === other.content
+  && !(hasServerId(one) && hasServerId(other))
   && !(one.tempMessageId && other.tempMessageId)
-  && one.content === other.content
   && one.fromUserCode === other.fromUserCode
   && one.messageType === other.messageType
   && Math.abs(timeOf(one) - timeOf(other)) < SAME_MOMENT
@@ -52,18 +52,27 @@ const rank = ({ status }: ChatMessage) => Math.max(0, statusOrder.indexOf(status
 export const findMessage = (messages: ChatMessage[], message: ChatMessage) =>
   messages.find((one) => sharesId(one, message)) ?? messages.find((one) => sharesContent(one, message))
 
-/** The conversation with a message that is new, or that was known and is now known better. */
-export function withMessage(messages: ChatMessage[], message: ChatMessage) {
-  const known = findMessage(messages, message)
-  if (!known) return [...messages, message].sort((one, other) => timeOf(one) - timeOf(other) || 0)
+/** Mostly the newest, so its place is looked for from the end. */
+const inOrder = (messages: ChatMessage[], message: ChatMessage) =>
+  messages.toSpliced(messages.findLastIndex((one) => !(timeOf(one) > timeOf(message))) + 1, 0, message)
+
+/** The conversation with a message that is new, or that was `known` and is now known better. */
+export function withMessage(messages: ChatMessage[], message: ChatMessage, known?: ChatMessage) {
+  if (!known) return inOrder(messages, message)
   const { status } = rank(known) > rank(message) ? known : message
-  return messages.map((one) => (one === known ? { ...known, ...message, status } : one))
+  const better = { ...known, ...message, status }
+  if (known.timestamp === better.timestamp) return messages.with(messages.indexOf(known), better)
+  return inOrder(messages.filter((one) => one !== known), better)
 }
 
 /** The other side of a message. */
 export const partnerOf = ({ fromUserCode, toUserCode }: ChatMessage, userCode: string) =>
   (fromUserCode === userCode ? toUserCode : fromUserCode)
 
-/** Messages of the other side that nobody has looked at. */
-export const newsFrom = (partner: string, messages: ChatMessage[]) =>
-  messages.filter(({ fromUserCode, status }) => fromUserCode === partner && status !== 'read')
+/** Whether the other side wrote it and nobody has looked at it. */
+export const isNewsFrom = (partner: string) => ({ fromUserCode, status }: ChatMessage) =>
+  fromUserCode === partner && status !== 'read'
+
+/** Whether it is an own message that the server hasn't confirmed. */
+export const isUnsent = (message: ChatMessage) =>
+  ['pending', 'retrying', 'sending'].includes(message.status ?? '') && !hasServerId(message)

@@ -1,6 +1,6 @@
 import { readJson } from '@/shell/network'
 import { getStorage, removeStorage, setStorage } from '@/shell/storage'
-import { partnerOf, withMessage, type ChatMessage } from './messages'
+import { findMessage, partnerOf, withMessage, type ChatMessage } from './messages'
 
 const kinds = ['chat_messages', 'chat_unread_counts', 'chat_user_profiles'] as const
 
@@ -9,31 +9,31 @@ export type RecordKind = (typeof kinds)[number]
 export const keyOf = (kind: RecordKind, userCode: string) => `${kind}_${userCode}`
 
 /** A stored record; older releases wrapped it in a text. */
-export function readRecord<T>(key: string): Record<string, T> {
-  const value = getStorage<unknown>(key)
+export function asRecord<T>(value: unknown): Record<string, T> {
   const record = typeof value === 'string' ? readJson(value) : value
   return record && typeof record === 'object' && !Array.isArray(record) ? (record as Record<string, T>) : {}
 }
 
 /** Older releases let a few entries in that are no conversations. */
-export const readConversations = (key: string) =>
-  Object.fromEntries(Object.entries(readRecord<ChatMessage[]>(key)).filter(([partner, messages]) =>
+export const asConversations = (value: unknown) =>
+  Object.fromEntries(Object.entries(asRecord<ChatMessage[]>(value)).filter(([partner, messages]) =>
     partner && partner !== 'undefined' && Array.isArray(messages)))
 
 /** The first releases kept the chats of everybody who used the phone in one place. */
 function takeSharedChats(userCode: string) {
-  const shared = Object.values(readConversations('chat_global_messages')).flat()
+  const shared = Object.values(asConversations(getStorage('chat_global_messages'))).flat()
   const conversations: Record<string, ChatMessage[]> = {}
   for (const message of shared) {
     if (![message.fromUserCode, message.toUserCode].includes(userCode)) continue
     const partner = partnerOf(message, userCode)
-    conversations[partner] = withMessage(conversations[partner] ?? [], message)
+    const messages = conversations[partner] ?? []
+    conversations[partner] = withMessage(messages, message, findMessage(messages, message))
   }
   if (!shared.length) return
   setStorage(keyOf('chat_messages', userCode), conversations)
   setStorage(keyOf('chat_user_profiles', userCode), {
-    ...readRecord('chat_user_profiles'),
-    ...readRecord(keyOf('chat_user_profiles', userCode)),
+    ...asRecord(getStorage('chat_user_profiles')),
+    ...asRecord(getStorage(keyOf('chat_user_profiles', userCode))),
   })
 }
 

@@ -1,7 +1,6 @@
 import type { HubLink } from '../hubLink'
 import { HubRefusal } from '../signalR'
 import type { ChatStore } from './chatStore'
-import { maskSensitiveWords } from './contentFilter'
 import type { ChatMessage, MessageStatus } from './messages'
 
 const MOST_TRIES = 4
@@ -16,11 +15,8 @@ interface SendAnswer {
 /** The phone's own notes on a message, which don't travel. */
 const notes = ['messageId', 'serverMessageId', 'fromUserCode', 'toUserCode', 'timestamp', 'status']
 
-function payloadOf(message: ChatMessage) {
-  const content = message.messageType === 'text' ? maskSensitiveWords(message.content) : message.content
-  const payload = Object.entries({ ...message, content }).filter(([field]) => !notes.includes(field))
-  return JSON.stringify(Object.fromEntries(payload))
-}
+const payloadOf = (message: ChatMessage) =>
+  JSON.stringify(Object.fromEntries(Object.entries(message).filter(([field]) => !notes.includes(field))))
 
 const outcomeOf = (answer: SendAnswer | null) => answer?.status ?? (answer?.delivered ? 'delivered' : 'sent')
 
@@ -47,7 +43,6 @@ export function openOutbox(store: ChatStore, hub: HubLink) {
       store.setStatus({ tempMessageId, messageId: answer?.messageId }, outcomeOf(answer))
     } catch (error) {
       if (error instanceof HubRefusal) refused(tempMessageId)
-      else store.setStatus({ tempMessageId }, 'pending')
     } finally {
       underway.delete(tempMessageId)
     }
