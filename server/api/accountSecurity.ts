@@ -1,9 +1,7 @@
 import { accountOf, endSessions, findAccount, hashPassword, type Account } from '../kernel/accounts'
 import { ok, open, refuse, text, type Endpoints } from '../kernel/endpoint'
-import { checkCode, dropCode, dropProof, isProved, proveNumber, sendCode } from '../kernel/smsCodes'
+import { checkCode, dropCode, dropProof, isMobile, isProved, proveNumber, sendCode } from '../kernel/smsCodes'
 import { realNameCheck } from './accountRealName'
-
-export const isMobile = (phone: string) => /^1[3-9]\d{9}$/.test(phone)
 
 /** What the older pages ask for; the newer ones ask for more. */
 const SHORTEST_PASSWORD = 6

@@ -1,6 +1,6 @@
 import { accountOf, beginSession, findAccount, hashPassword, registerAccount, type Account } from '../kernel/accounts'
 import { ok, open, refuse, text, type Endpoints } from '../kernel/endpoint'
-import { checkCode, dropCode, sendCode } from '../kernel/smsCodes'
+import { checkCode, dropCode, isMobile, sendCode } from '../kernel/smsCodes'
 
 const signInData = ({ userCode, nickname, phoneNumber, schoolList, isVip }: Account) => ({
   userCode,
@@ -15,8 +15,6 @@ export const signedIn = (account: Account) => {
   const token = beginSession(account.userCode)
   return ok({ ...signInData(account), token }, { token })
 }
-
-const isMobile = (phone: string) => /^1[3-9]\d{9}$/.test(phone)
 
 /** The stand-in for WeChat's own server: the authorisation code names the WeChat account. */
 function wechatSignIn(code: string) {

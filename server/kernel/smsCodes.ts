@@ -13,6 +13,8 @@ const proofs = resettable(() => new Map<string, number>())
 
 const keyOf = (phone: unknown, purpose: string) => `${phone}/${purpose}`
 
+export const isMobile = (phone: string) => /^1[3-9]\d{9}$/.test(phone)
+
 /** Sends a code for one purpose; without a mobile network, the terminal is the phone. */
 export function sendCode(phone: string, purpose: string) {
   const code = String(randomInt(100000, 1000000))

@@ -1,3 +1,4 @@
+import { readAsDataUrl } from '@/shell/localFiles'
 import { formatUrl } from '@/utils/format'
 import { $post } from '@/utils/request'
 import type { LoginData } from '@/utils/session'
@@ -61,14 +62,14 @@ export const joinWeChat = (
 ) => $post<LoginData>('/user/wxForPhone', { type: 'wxPhoneCode' in proof ? '1' : '2', code, ...proof })
 
 /** "1" for an address that joins the account, "2" for what concerns the bound one. */
-export type EmailCodeType = '1' | '2'
+type EmailCodeType = '1' | '2'
 
 export const sendEmailCode = (email: string, type: EmailCodeType) => $post('/user/sendEmailCode', { email, type })
 
 export const setEmail = (email: string, emailCode: string, type: EmailCodeType) =>
   $post('/user/SetEmail', { email, emailCode, type })
 
-export interface CertificateInfo {
+interface CertificateInfo {
   name: string
   idCardNub: string
   idCardImg: { portrait: string, national: string }
@@ -83,9 +84,17 @@ export async function getMyCertificateInfo(): Promise<CertificateInfo | undefine
   return { name, idCardNub, idCardImg: pictures }
 }
 
-/** The pictures as base64 text without a prefix. */
-export const realNameAuthenticate = (name: string, idCardNub: string, idcardImg: CertificateInfo['idCardImg']) =>
-  $post('/api/CertifiedController/realNameAuthenticate', { name, idCardNub, idcardImg })
+const base64Of = async (path: string) => (await readAsDataUrl(path)).split(',')[1]!
+
+/** Takes the pictures by their paths; rejects when one cannot be read. */
+export async function realNameAuthenticate(
+  name: string,
+  idCardNub: string,
+  { portrait, national }: CertificateInfo['idCardImg'],
+) {
+  const idcardImg = { portrait: await base64Of(portrait), national: await base64Of(national) }
+  return $post('/api/CertifiedController/realNameAuthenticate', { name, idCardNub, idcardImg })
+}
 
 export const cancelAccount = (phoneNumber: string, verificationCode: string) =>
   $post('/user/cancelAccount', { phoneNumber, verificationCode })

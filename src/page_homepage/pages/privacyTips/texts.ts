@@ -2,7 +2,7 @@ import agreement from '@/static/legal/agreement.txt?raw'
 import privacy from '@/static/legal/privacy.txt?raw'
 import { operator } from '@/utils/operator'
 
-export interface LegalLine {
+interface LegalLine {
   text: string
   isHeading: boolean
 }
