@@ -48,6 +48,8 @@ test('the older password forms: rules at the fields, a tick for a success only, 
   await fill('12345', 'abcd1234', 'abcd12345')
   await expect(page.getByText('密码长度至少为6位')).toBeVisible()
   await expect(page.getByText('新密码与确认密码不一致')).toBeVisible()
+  await fill('art12345', '      ', '      ')
+  await expect(page.getByText('密码长度至少为6位')).toHaveCount(2)
   await backend.fault('/schoolInfoController/changerPassword', { body: { code: 202, msg: '暂时不能修改' } })
   await fill('art12345', 'abcd1234', 'abcd1234')
   await expect(page.getByRole('status')).toHaveText('暂时不能修改')
