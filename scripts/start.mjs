@@ -4,4 +4,8 @@ const development = process.argv.includes('--dev')
 
 installPackages()
 if (!development) must('npx', ['vite', 'build', '--logLevel', 'warn'])
-must('node', ['--import', 'tsx', 'server/main.ts', ...(development ? ['--dev'] : [])])
+
+/** In this very process, so that whoever ends it ends the server. */
+const { register } = await import('tsx/esm/api')
+register()
+await import('../server/main.ts')

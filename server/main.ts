@@ -14,7 +14,7 @@ if (development) {
   const { createServer } = await import('vite')
   const vite = await createServer({
     configFile: `${root}/vite.config.ts`,
-    server: { middlewareMode: true, hmr: { port: port + 20000 } },
+    server: { middlewareMode: true, hmr: { host: '127.0.0.1', port: port + 20000 } },
   })
   app.setNotFoundHandler((request, reply) => {
     reply.hijack()

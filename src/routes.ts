@@ -248,8 +248,6 @@ export type RoutePath = keyof typeof table
 
 export const routes: Record<RoutePath, RouteSettings> = table
 
-export const routePaths = Object.keys(table) as RoutePath[]
-
 export const entryPagePath: RoutePath = 'pages/login/login'
 
 export function isRoutePath(path: string): path is RoutePath {

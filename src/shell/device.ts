@@ -1,7 +1,7 @@
 export type Platform = 'android' | 'ios'
 
 const address = new URLSearchParams(window.location.search)
-const appleDevice = /iPhone|iPad|iPod/.test(navigator.userAgent)
+const appleDevice = /iPhone|iPad|iPod|Macintosh/.test(navigator.userAgent)
 
 /** The phone that the app runs on. `?platform=ios` in front of the "#" overrides it. */
 export const platform: Platform =
@@ -11,10 +11,7 @@ export const appVersion = { name: '1.0.0', code: '100' }
 
 export interface SystemInfo {
   platform: Platform
-  osName: Platform
   statusBarHeight: number
-  windowWidth: number
-  windowHeight: number
   safeAreaInsets: { top: number, bottom: number }
 }
 
@@ -29,14 +26,7 @@ function measureInsets() {
 
 export function systemInfo(): SystemInfo {
   const safeAreaInsets = measureInsets()
-  return {
-    platform,
-    osName: platform,
-    statusBarHeight: safeAreaInsets.top,
-    windowWidth: window.innerWidth,
-    windowHeight: window.innerHeight,
-    safeAreaInsets,
-  }
+  return { platform, statusBarHeight: safeAreaInsets.top, safeAreaInsets }
 }
 
 export type NetworkType = 'wifi' | '2g' | '3g' | '4g' | 'none' | 'unknown'
@@ -57,7 +47,5 @@ export const onNetworkBack = (handler: () => void) => {
 export const vibrateShort = () => navigator.vibrate?.(15)
 
 export const prefersLessMotion = () => window.matchMedia('(prefers-reduced-motion: reduce)').matches
-
-export const copyText = (text: string) => navigator.clipboard.writeText(text)
 
 export const origin = window.location.origin

@@ -62,9 +62,13 @@ export const showModal = (options: ModalOptions) =>
     feedback.modals.push(modal)
   })
 
-/** Yields the index of the chosen item, or nothing when the user closed the sheet. */
+/** Nothing is chosen any more: the user closed the sheet, another one came, or the page behind it has gone. */
+export const closeActionSheet = () => feedback.sheet?.settle(undefined)
+
+/** Yields the index of the chosen item, if any. */
 export const showActionSheet = (items: string[]) =>
   new Promise<number | undefined>((resolve) => {
+    closeActionSheet()
     feedback.sheet = {
       items,
       settle: (index) => {
@@ -79,7 +83,7 @@ export function dismissTopmost() {
   if (feedback.loading !== undefined) return true
   const [modal] = feedback.modals
   if (modal) modal.settle(false)
-  else if (feedback.sheet) feedback.sheet.settle(undefined)
+  else if (feedback.sheet) closeActionSheet()
   else return false
   return true
 }

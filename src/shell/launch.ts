@@ -27,3 +27,5 @@ export function bringToForeground(text: string) {
   shown.value = false
   setTimeout(() => (shown.value = true))
 }
+
+export const restartApp = () => window.location.reload()

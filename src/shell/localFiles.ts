@@ -29,10 +29,6 @@ export const describeFile = (file: File): LocalFile => ({
   type: file.type,
 })
 
-export function forgetFile(path: string) {
-  if (kept.delete(path)) URL.revokeObjectURL(path)
-}
-
 export const readAsDataUrl = async (path: string) => {
   const content = await localFile(path)
   return new Promise<string>((resolve, reject) => {

@@ -35,7 +35,6 @@ export interface NativeParts {
   openAppSettings: () => void
   saveToAlbum: (path: string, name: string) => Promise<void>
   openDocument: (path: string, name: string) => Promise<void>
-  quitApp: () => void
 }
 
 interface Steering {
@@ -151,5 +150,4 @@ export const native: NativeParts = {
     log('openDocument', name)
     await saveFile(path, name)
   },
-  quitApp: () => log('quitApp'),
 }

@@ -39,6 +39,7 @@ export function usePage() {
   return {
     route: entry.route,
     query: entry.query,
+    depth: entry.depth,
     opener: entry.opener,
     isReopened: entry.isReopened,
     isShown,

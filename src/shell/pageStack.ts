@@ -1,6 +1,6 @@
 import { computed, reactive, shallowReactive } from 'vue'
 import { entryPagePath, isRoutePath, routes, type RoutePath, type RouteSettings } from '@/routes'
-import { dismissTopmost } from './feedback'
+import { closeActionSheet, dismissTopmost } from './feedback'
 import { readAddress, plainQuery, writeAddress, type PageAddress, type Query, type QueryValues } from './pageAddress'
 import { createChannel, type PageChannel } from './pageChannel'
 
@@ -27,7 +27,6 @@ const keptTabs = shallowReactive(new Map<RoutePath, PageEntry>())
 export const transition = reactive({ name: '' })
 
 export const topPage = computed(() => stack.at(-1))
-export const pageCount = () => (stack[0]?.depth ?? 0) + stack.length
 /** Pages that stay alive: the open ones and the tab pages beside them. */
 export const livePages = computed(() => [
   ...[...keptTabs.values()].filter((page) => !stack.includes(page)),
@@ -127,6 +126,7 @@ export const replacePage = (route: string, query?: QueryValues) =>
 async function startOver(page: PageEntry) {
   await travel(-(historyDepth() ?? 0))
   transition.name = ''
+  closeActionSheet()
   stack.splice(0, stack.length, page)
   keepTab(page)
   record(page, 'replaceState')

@@ -14,8 +14,6 @@ export const definePages = (files: Record<string, Loader>) => {
   loaders = files
 }
 
-export const isBuilt = (route: RoutePath) => `./${route}.vue` in loaders
-
 export function pageComponent(route: RoutePath) {
   const load = loaders[`./${route}.vue`]
   if (!load) return EmptyPage

@@ -77,7 +77,7 @@ const HOLD = 500
 let isNavigating = false
 
 /** Opens the screen of a link; yields whether one was opened. */
-export async function handleDeepLinkNavigation(payload: DeepLinkPayload) {
+async function handleDeepLinkNavigation(payload: DeepLinkPayload) {
   if (isNavigating) return false
   isNavigating = true
   try {
@@ -107,7 +107,7 @@ export async function handlePostLoginNavigation() {
 const apiHost = import.meta.env.VITE_SIGN_IN_HOST ?? new URL($baseURL).host
 
 /** The code of a WeChat sign-in that began outside the app, when the text is such a redirect to our own host. */
-export function signInCodeOf(text: string) {
+function signInCodeOf(text: string) {
   if (!URL.canParse(text)) return ''
   const { host, pathname, searchParams } = new URL(text)
   return host === apiHost && pathname.endsWith('oauth') ? searchParams.get('code') ?? '' : ''
