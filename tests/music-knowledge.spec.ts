@@ -29,17 +29,20 @@ test('a chord is named, drawn and played as it is spelled', async ({ page, backe
 test('the timeline grows in order, survives a failure and leads to the full text', async ({ page, backend }) => {
   await openAs(page, backend, '100101', `${dictionary}/history/history`)
   await expect(top(page).getByRole('article')).toHaveCount(3)
+  const resting = { body: { code: 500, message: '服务器正在休息' } }
+  await backend.fault('/GetMusicHistory', resting)
   await top(page).getByRole('button', { name: '中国音乐史' }).click()
+  await top(page).getByRole('button', { name: '重试' }).click()
   await expect(top(page).getByRole('article').first()).toContainText('贾湖骨笛')
 
-  await backend.fault('/GetMusicHistory', { body: { code: 500, message: '服务器正在休息' } })
+  await backend.fault('/GetMusicHistory', resting)
   await top(page).getByRole('button', { name: '加载更多' }).click()
   await expect(page.getByText('服务器正在休息')).toBeVisible()
   await expect(top(page).getByRole('article')).toHaveCount(3)
   await top(page).getByRole('button', { name: '加载更多' }).click()
   await expect(top(page).getByRole('article')).toHaveCount(6)
   const pages = (await backend.requests('/GetMusicHistory')).map(({ query }) => `${query.subCategory} ${query.page}`)
-  expect(pages).toEqual(['远古音乐 1', '先秦 1', '先秦 2', '先秦 2'])
+  expect(pages).toEqual(['远古音乐 1', '先秦 1', '先秦 1', '先秦 2', '先秦 2'])
 
   await top(page).getByRole('article').filter({ hasText: '周公制礼作乐' }).getByRole('button').click()
   await expect(top(page).getByRole('heading', { name: '3. 八音' })).toBeVisible()

@@ -34,4 +34,11 @@ describe('renderNotes', () => {
     expect(peak(0, 2)).toBeLessThan(0.9)
     expect(Math.abs(samples.at(-1)!)).toBeLessThan(0.001)
   })
+
+  it('joins its own end when it is made for repeating', () => {
+    const samples = samplesOf(renderNotes([{ midi: 48, start: 0.5, duration: 0.9 }], 1))
+    expect(samples).toHaveLength(sampleRate)
+    expect(Math.abs(samples[0]!)).toBeGreaterThan(0.01)
+    expect(Math.abs(samples[0]! - samples.at(-1)!)).toBeLessThan(0.1)
+  })
 })

@@ -21,27 +21,36 @@ const strings = new Map<number, Float32Array>()
 const sounds = new Map<string, Buffer>()
 const keptSounds = 200
 
-/** A soft piano as 16-bit mono WAV. Sounds asked for again come from memory. */
-export function renderNotes(events: NoteEvent[]): Buffer {
-  const key = events.map((event) => Object.values({ velocity: 1, ...event }).join()).join(';')
+/**
+ * A soft piano as 16-bit mono WAV. Sounds asked for again come from memory. One that is made for repeating ends after
+ * `loopSeconds`; what still rings then is heard over its beginning.
+ */
+export function renderNotes(events: NoteEvent[], loopSeconds?: number): Buffer {
+  const key = [loopSeconds, ...events.map((event) => Object.values({ velocity: 1, ...event }).join())].join(';')
   const known = sounds.get(key)
   if (known)
     return known
 
-  const sound = toWav(mix(events), sampleRate)
+  const sound = toWav(mix(events, loopSeconds), sampleRate)
   if (sounds.size >= keptSounds)
     sounds.delete(sounds.keys().next().value!)
   sounds.set(key, sound)
   return sound
 }
 
-function mix(events: NoteEvent[]): Float32Array {
+function mix(events: NoteEvent[], loopSeconds?: number): Float32Array {
   const end = Math.max(0, ...events.map(({ start, duration }) => start + duration))
   const samples = new Float32Array(Math.ceil((end + roomTail) * sampleRate))
   for (const event of events)
     addNote(samples, event)
   reverberate(samples, sampleRate)
-  return levelled(samples)
+  return levelled(loopSeconds ? joined(samples, Math.round(loopSeconds * sampleRate)) : samples)
+}
+
+function joined(samples: Float32Array, length: number) {
+  for (let i = length; i < samples.length; i++)
+    samples[i - length]! += samples[i]!
+  return samples.subarray(0, length)
 }
 
 function addNote(samples: Float32Array, { midi, start, duration, velocity = 1 }: NoteEvent) {

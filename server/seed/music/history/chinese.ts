@@ -16,7 +16,7 @@ export const chinese: HistoryOfPeriods = {
       year: -5000,
       about: true,
       title: '河姆渡骨哨与陶埙',
-      description: '浙江余姚河姆渡遗址出土大量骨哨和一音孔陶埙，可能由诱捕猎物的工具演变而来。',
+      description: '浙江余姚河姆渡遗址出土大量骨哨和没有音孔的陶埙，可能由诱捕猎物的工具演变而来。',
       picture: 'xun',
       text: `浙江余姚河姆渡遗址距今约七千年，出土了一百多件【骨哨】，用禽类的肢骨制成，开有两三个孔。它们既可模仿鸟鸣诱捕猎物，也可用于娱乐。
 
@@ -547,7 +547,7 @@ export const chinese: HistoryOfPeriods = {
     {
       year: 1935,
       title: '《义勇军进行曲》诞生',
-      description: '田汉作词、聂耳作曲的电影插曲唱响全国，后来成为中华人民共和国国歌。',
+      description: '田汉作词、聂耳作曲的电影主题歌唱响全国，后来成为中华人民共和国国歌。',
       picture: 'trumpet',
       text: `《义勇军进行曲》是电影《风云儿女》的主题歌，田汉作词，聂耳作曲。1935年5月，影片在上海上映，歌声迅速传遍全国。
 

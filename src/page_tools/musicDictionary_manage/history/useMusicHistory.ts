@@ -36,7 +36,14 @@ export function useMusicHistory(query: { period?: string, culture?: string }) {
     }
   }
 
-  const loadMusicHistory = () => list.reload(true)
+  /** What shows belongs to an earlier choice: the events of this one are under way or have failed. */
+  const isOutdated = ref(true)
+
+  async function loadMusicHistory() {
+    isOutdated.value = true
+    await list.reload(true)
+    isOutdated.value = list.state.value === 'failed'
+  }
 
   function switchCulture(culture: Culture) {
     if (culture === currentCulture.value) return
@@ -66,8 +73,10 @@ export function useMusicHistory(query: { period?: string, culture?: string }) {
     isRefreshing.value = true
     try {
       const read = readEvents(await getRandomEvents(filter()), '获取随机数据失败')
-      if (read) currentEvents.value = read.events
-      return read !== undefined
+      if (!read) return false
+      currentEvents.value = read.events
+      isOutdated.value = false
+      return true
     } finally {
       isRefreshing.value = false
     }
@@ -102,12 +111,13 @@ export function useMusicHistory(query: { period?: string, culture?: string }) {
     currentEvents,
     isLoading,
     isFinished: list.isFinished,
+    isOutdated,
     refreshAnimating,
     periodInfo: computed(() => periodsInfo[currentPeriod.value]!),
     switchCulture,
     switchPeriod,
     toggleSortOrder,
-    loadMoreData: list.loadMore,
+    loadMoreData: () => (isOutdated.value ? loadMusicHistory() : list.loadMore()),
     refreshContent,
   }
 }

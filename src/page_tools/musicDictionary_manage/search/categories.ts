@@ -10,4 +10,4 @@ const other = { id: '', name: '其他', icon: 'i-tabler-music', tint: 'text-mute
 
 export const categoryOf = (id: string) => categories.find((category) => category.id === id) ?? other
 
-export const hotSearchTags = ['和弦进行', 'C大调音阶', '贝多芬', '小提琴', '关系大小调', '爵士乐', '交响曲', '巴洛克']
+export const hotSearchTags = ['和弦进行', 'C大调音阶', '贝多芬', '小提琴', 'a小调', '爵士乐', '交响曲', '巴洛克']
