@@ -2,10 +2,10 @@ import { nextTick, watch } from 'vue'
 import { routes, type RoutePath } from '@/routes'
 import { emitAppEvent } from '@/shell/appEvents'
 import { hideLoading } from '@/shell/feedback'
-import { isAppShown } from '@/shell/launch'
+import { isAppShown, restartApp } from '@/shell/launch'
 import { startPages } from '@/shell/pageStack'
 import { closeSplash } from '@/shell/splash'
-import { getStorage } from '@/shell/storage'
+import { getStorage, onStorageElsewhere } from '@/shell/storage'
 import { retryProfile, validateLoginStatus } from './accounts'
 import { handleStartupParameters } from './deepLinks'
 import { setAppBackground } from './request'
@@ -40,4 +40,6 @@ export async function startApp() {
   void offerUpdate()
   await comeToForeground()
   watch(isAppShown, (shown) => (shown ? comeToForeground() : setAppBackground(true)))
+  /** Another window has signed in or out, and with it this one. */
+  onStorageElsewhere('loginIput', restartApp)
 }
