@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { emitAppEvent } from '@/shell/appEvents'
 import { keepHubOpen } from './hubLink'
 
 /** A line whose other end the test plays. */
@@ -85,6 +86,18 @@ it('replaces a line that has fallen silent, and keeps one that shows any sign of
   await seconds(25)
   expect(await unanswered).toBe('连接已断开')
   expect(first.readyState).toBe(3)
+  expect(last()).not.toBe(first)
+  link.close()
+})
+
+it('doubts an open line when the phone wakes up, and doesn\'t wait with a broken one', async () => {
+  const link = await openLink()
+  const first = last()
+  emitAppEvent('onShow')
+  await seconds(20)
+  expect([link.isOpen.value, first.readyState]).toEqual([false, 3])
+  emitAppEvent('onShow')
+  await seconds(0)
   expect(last()).not.toBe(first)
   link.close()
 })

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { useSimpleMessage } from '@/mixins/simpleMessage'
+import { emitAppEvent } from '@/shell/appEvents'
 import { setStorage } from '@/shell/storage'
 import { chatSession } from './chat/currentChat'
 import { desktopBadgeCount, fetchUnreadCount, startPolling, stopPolling } from './unreadMessage'
@@ -36,12 +37,14 @@ it.each([
   expect(badges()).toEqual(shown)
 })
 
-it('asks every five seconds; a refusal hides the badges, another answer leaves them', async () => {
+it('asks every five seconds and whenever the app comes back; a refusal hides the badges, another answer leaves them', async () => {
   reply.mockReturnValue({ code: 200, data: { sumCount: 2, totalMsgCount: 7 } })
   startPolling()
   startPolling()
   await vi.advanceTimersByTimeAsync(10_000)
-  expect(reply).toHaveBeenCalledTimes(3)
+  emitAppEvent('onShow')
+  await vi.advanceTimersByTimeAsync(0)
+  expect(reply).toHaveBeenCalledTimes(4)
   reply.mockReturnValue({ code: 202 })
   await vi.advanceTimersByTimeAsync(5000)
   expect(badges()).toEqual(['2', '9', 11])

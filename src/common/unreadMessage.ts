@@ -1,5 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import { queryAllMsgCount, type UnreadMessageCounts } from '@/interface/messages'
+import { onAppEvent } from '@/shell/appEvents'
 import { currentUser } from '@/utils/session'
 import { setBadge } from '@/utils/jpush'
 import { totalChatUnread } from './chat/currentChat'
@@ -62,3 +63,6 @@ export function stopPolling() {
   timer = undefined
   isKnown.value = false
 }
+
+/** Whoever comes back, perhaps through a link or a notification, sees what has happened meanwhile. */
+onAppEvent('onShow', () => timer && void fetchUnreadCount())

@@ -4,7 +4,7 @@ import { feedback } from '@/shell/feedback'
 import { NetworkFailure } from '@/shell/network'
 import { getStorage, setStorage } from '@/shell/storage'
 import { autoProcessIfNeeded, keepApplePayment } from './handleIosPay'
-import { loginOutStorage } from './session'
+import { isMember, loginOutStorage } from './session'
 
 vi.mock('@/interface/memberRule')
 const notify = vi.mocked(callApplePayNotify)
@@ -24,6 +24,7 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers())
 
 test('an interrupted payment is confirmed in spite of a bad line, and then forgotten', async () => {
+  setStorage('loginReturn', { userCode: '1', isVip: '0' })
   keepApplePayment({ orderId: 'a', receipt: 'r' })
   notify.mockRejectedValueOnce(new NetworkFailure('request:fail', -1)).mockResolvedValueOnce(false)
   const runs = [autoProcessIfNeeded(), autoProcessIfNeeded()]
@@ -34,6 +35,7 @@ test('an interrupted payment is confirmed in spite of a bad line, and then forgo
   expect(notify.mock.calls).toEqual(Array(3).fill([{ orderId: 'a', receipt: 'r' }]))
   expect(callback.mock.calls).toEqual([['a']])
   expect(titles()).toEqual(['开通成功'])
+  expect(isMember()).toBe(true)
   expect(stored()).toBeUndefined()
   expect(feedback.loading).toBeUndefined()
 })

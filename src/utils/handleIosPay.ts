@@ -2,7 +2,7 @@ import { callApplePayNotify, paySuccessCallback } from '@/interface/memberRule'
 import { hideLoading, showLoading, showModal } from '@/shell/feedback'
 import { NetworkFailure } from '@/shell/network'
 import { getStorage, setStorage } from '@/shell/storage'
-import { currentUser } from './session'
+import { becomeMember, currentUser } from './session'
 
 /** What Apple's payment sheet has handed over, kept with its payer until the server has confirmed it. */
 interface ApplePayment {
@@ -66,6 +66,7 @@ async function finish({ userCode, ...result }: ApplePayment & { userCode: string
       && await insist(userCode, '正在开通会员...', () => paySuccessCallback(orderId))
     if (!isOpen) return
     forget(result)
+    becomeMember()
     void showModal({ title: '开通成功', showCancel: false })
   } catch (error) {
     void showModal({ title: '处理失败', content: (error as Error).message, showCancel: false })

@@ -65,6 +65,9 @@ export const currentSchool = () => getStorage<SchoolInfo>('selectSchool')
 /** Only "0" is no member, as text or as a number. */
 export const isMember = () => String(getStorage<LoginData>('loginReturn')?.isVip) !== '0'
 
+/** A membership has been paid for since the sign-in. */
+export const becomeMember = () => setStorage('loginReturn', { ...getStorage<LoginData>('loginReturn'), isVip: '1' })
+
 /** The only writer of the session token and its copy. */
 export function renewToken(token: string) {
   setStorage('Authorization', token)
