@@ -28,6 +28,6 @@ export default defineConfig({
     emptyOutDir: true,
     target: 'es2022',
     reportCompressedSize: false,
-    rolldownOptions: { input: [`${source}/index.html`, ...localPages] },
+    rolldownOptions: { input: [`${source}/index.html`, ...localPages], checks: { pluginTimings: false } },
   },
 })
