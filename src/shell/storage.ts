@@ -28,12 +28,16 @@ async function keepLarge(key: string, text: string) {
   localStorage.removeItem(key)
 }
 
-/** Brings back what had outgrown web storage. The app starts after it. */
+/** Brings back what had outgrown web storage. The app starts after it, whether it succeeds or not. */
 export async function restoreStorage() {
-  if (localStorage.getItem(LIST_KEY) === null) saveList([])
-  for (const key of listedKeys()) {
-    const text = await overflowStore.get(key)
-    if (text !== undefined) large.set(key, text)
+  try {
+    if (localStorage.getItem(LIST_KEY) === null) saveList([])
+    for (const key of listedKeys()) {
+      const text = await overflowStore.get(key)
+      if (text !== undefined) large.set(key, text)
+    }
+  } catch (error) {
+    console.error('恢复大容量存储失败:', error)
   }
 }
 
