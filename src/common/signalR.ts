@@ -28,7 +28,7 @@ interface Answer {
 /** The hub has answered, and the answer is no. Any other failure means that nobody knows. */
 export class HubRefusal extends Error {}
 
-export interface HubEvents {
+interface HubEvents {
   onOpen: () => void
   /** The hub calls a method of the client. */
   onCall: (method: string, args: unknown[]) => void

@@ -76,15 +76,15 @@ afterAll(() => stopBackend())
 it.each(['there', 'back', 'answers'] as const)('delivers a message once when frames are lost: %s', async (way) => {
   const [sender, receiver] = [await signIn(student), await signIn(teacher)]
   lost[way].add(student)
-  sender.send(teacher, text('老师，我练好了'))
+  sender.send(teacher, text('老师，我不找代考'))
   if (way !== 'there') await vi.waitFor(() => expect(heard(receiver, student)).toHaveLength(1))
   await breakLines()
 
   await vi.waitFor(() => expect(sender.conversations.value[teacher]).toEqual([
-    expect.objectContaining({ status: expect.stringMatching(/^(sent|delivered)$/), messageId: expect.not.stringMatching(/^temp/) }),
+    expect.objectContaining({ content: '老师，我不找**', status: expect.stringMatching(/^(sent|delivered)$/), messageId: expect.not.stringMatching(/^temp/) }),
   ]))
   await vi.waitFor(() => expect(receiver.unreadCounts.value).toEqual({ [student]: 1 }))
-  expect(heard(receiver, student)).toEqual(['老师，我练好了'])
+  expect(heard(receiver, student)).toEqual(['老师，我不找**'])
   await vi.waitFor(() => expect(getStorage(`chat_messages_${teacher}`)).toEqual(receiver.conversations.value))
 })
 

@@ -28,6 +28,9 @@ it.each<[string, ChatMessage, Partial<ChatMessage>, number]>([
 it('keeps the stronger status of a message that comes again, and the order of time', () => {
   const read = message({ messageId: 's1', status: 'read', timestamp: at(5) })
   expect(add(read, message({ messageId: 's1', status: 'received' }))[0]?.status).toBe('read')
+  const slowClock = [{ ...pending, timestamp: at(0) }, read]
+  const corrected = withMessage(slowClock, message({ messageId: 's2', timestamp: at(9) }), slowClock[0])
+  expect(corrected.map(({ messageId }) => messageId)).toEqual(['s1', 's2'])
   const late = add(read, message({ messageId: 's0', content: '早', timestamp: at(1) }))
   expect(late.map(({ messageId }) => messageId)).toEqual(['s0', 's1'])
 })

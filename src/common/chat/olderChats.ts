@@ -1,10 +1,10 @@
 import { readJson } from '@/shell/network'
-import { getStorage, removeStorage, setStorage } from '@/shell/storage'
+import { getStorage, removeStorage, setStorage, storageKeys } from '@/shell/storage'
 import { findMessage, partnerOf, withMessage, type ChatMessage } from './messages'
 
 const kinds = ['chat_messages', 'chat_unread_counts', 'chat_user_profiles'] as const
 
-export type RecordKind = (typeof kinds)[number]
+type RecordKind = (typeof kinds)[number]
 
 export const keyOf = (kind: RecordKind, userCode: string) => `${kind}_${userCode}`
 
@@ -46,5 +46,5 @@ export function bringOlderChats(userCode: string) {
     setStorage(keyOf(kind, userCode), older)
     removeStorage(olderKey)
   }
-  if (getStorage(keyOf('chat_messages', userCode)) === undefined) takeSharedChats(userCode)
+  if (!storageKeys().includes(keyOf('chat_messages', userCode))) takeSharedChats(userCode)
 }
