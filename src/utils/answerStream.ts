@@ -1,5 +1,5 @@
 /** Whole lines of a text that arrives in pieces, wherever the pieces cut lines and characters. */
-export async function* readLines(chunks: AsyncIterable<Uint8Array>) {
+async function* readLines(chunks: AsyncIterable<Uint8Array>) {
   const decoder = new TextDecoder()
   let rest = ''
   for await (const chunk of chunks) {

@@ -6,11 +6,11 @@ const REACH = 4
 const TIE = 0.02
 
 /** A Hann window, which lets the overlaps of longer periods match less and less. */
-export const applyWindow = (buffer: Float32Array) =>
+const applyWindow = (buffer: Float32Array) =>
   buffer.map((sample, i) => sample * 0.5 * (1 - Math.cos((2 * Math.PI * i) / (buffer.length - 1))))
 
 /** The average magnitude of the difference between a block and itself, one period later. */
-export function amdf(buffer: Float32Array, period: number) {
+function amdf(buffer: Float32Array, period: number) {
   const pairs = buffer.length - period
   let sum = 0
   for (let i = 0; i < pairs; i += 1) sum += Math.abs(buffer[i]! - buffer[i + period]!)

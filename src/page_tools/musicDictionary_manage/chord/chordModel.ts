@@ -22,7 +22,7 @@ const typeOf = (id: string) => chordTypes.find((type) => type.id === id)
 
 export const isSpecialChord = (chordType: string) => Object.hasOwn(specialChords, chordType)
 
-export const getNoteByOffset = (index: number, offset: number) => rootNotes[(index + offset) % rootNotes.length]!
+const getNoteByOffset = (index: number, offset: number) => rootNotes[(index + offset) % rootNotes.length]!
 
 /** The chord's tones from the lowest up; undefined for a root that is not in the list. */
 export function chordNotes({ rootNote, chordType, inversion }: Pick<Chord, 'rootNote' | 'chordType' | 'inversion'>) {
@@ -40,7 +40,7 @@ const spelledRoot = ({ rootNote, useEnharmonic }: Chord) => {
   return (useEnharmonic ? flat : sharp)!
 }
 
-export const hasEnharmonic = ({ rootNote }: Chord) => rootNote.includes('/')
+const hasEnharmonic = ({ rootNote }: Chord) => rootNote.includes('/')
 
 export const displayChordName = (chord: Chord) => spelledRoot(chord) + (typeOf(chord.chordType)?.short ?? '')
 

@@ -46,14 +46,14 @@ export function useMusicHistory(query: { period?: string, culture?: string }) {
   }
 
   function switchCulture(culture: Culture) {
-    if (culture === currentCulture.value) return
+    if (culture === currentCulture.value && !isOutdated.value) return
     currentCulture.value = culture
     if (!hasPeriod(culture, currentPeriod.value)) currentPeriod.value = periods[culture][0]!.id
     void loadMusicHistory()
   }
 
   function switchPeriod(id: string) {
-    if (id === currentPeriod.value) return
+    if (id === currentPeriod.value && !isOutdated.value) return
     currentPeriod.value = id
     void loadMusicHistory()
   }
