@@ -3,6 +3,7 @@ import type { FastifyInstance, FastifyRequest } from 'fastify'
 import type { WebSocket } from 'ws'
 import { accountOf, accountOfToken, type Account } from './accounts'
 import { resettable } from './state'
+import { takeFault } from './testControls'
 
 /** The SignalR JSON hub protocol: records of JSON text, each ended by this character. */
 const SEPARATOR = '\u001E'
@@ -36,7 +37,7 @@ function accountBehind({ query, headers }: FastifyRequest) {
 }
 
 /** Speaks the protocol with one client. */
-function connect(socket: WebSocket, user: Account, methods: Methods): Caller {
+function connect(socket: WebSocket, user: Account, path: string, methods: Methods): Caller {
   const send = (record: object) => socket.send(JSON.stringify(record) + SEPARATOR)
   const caller: Caller = {
     user,
@@ -50,15 +51,21 @@ function connect(socket: WebSocket, user: Account, methods: Methods): Caller {
     if (!isGreeted) socket.close()
   }
 
-  async function answer({ target = '', arguments: args = [], invocationId }: HubRecord) {
-    const complete = (outcome: object) =>
-      invocationId !== undefined && send({ type: recordTypes.completion, invocationId, ...outcome })
+  async function run(target: string, args: unknown[]) {
     try {
       if (!Object.hasOwn(methods, target)) throw new Error(`没有方法 ${target}`)
-      complete({ result: await methods[target]!(caller, ...args) ?? null })
+      return { result: await methods[target]!(caller, ...args) ?? null }
     } catch (error) {
-      complete({ error: (error as Error).message })
+      return { error: (error as Error).message }
     }
+  }
+
+  async function answer({ target = '', arguments: args = [], invocationId }: HubRecord) {
+    const outcome = await run(target, args)
+    if (invocationId === undefined) return
+    const fault = await takeFault(path)
+    if (fault?.drop) socket.terminate()
+    else send({ type: recordTypes.completion, invocationId, ...outcome })
   }
 
   function read(text: string) {
@@ -99,7 +106,7 @@ export function createHub(path: string, methods: Methods) {
       }
     })
     app.get(path, { websocket: true }, (socket, request) => {
-      const caller = connect(socket, accountBehind(request)!, methods)
+      const caller = connect(socket, accountBehind(request)!, path, methods)
       callers.add(caller)
       socket.on('close', () => callers.delete(caller))
     })

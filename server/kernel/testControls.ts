@@ -24,9 +24,12 @@ const BROKEN_REPLY = 'HTTP/1.1 200 OK\r\nContent-Length: 1\r\n\r\n'
 
 const pathOf = (url: string) => url.split('?')[0]!
 
-function takeFault(path: string) {
+/** What is to go wrong with the next reply of a path, after the wait that belongs to it. */
+export async function takeFault(path: string) {
   const fault = faults.current.find((one) => one.path === path && one.times > 0)
-  if (fault) fault.times -= 1
+  if (!fault) return undefined
+  fault.times -= 1
+  await wait(fault.delay)
   return fault
 }
 
@@ -37,9 +40,8 @@ export function testControls(app: FastifyInstance) {
     if (path.startsWith('/test/')) return
     const { method, query, headers, body } = request
     requests.current.push({ method, path, query, headers, body })
-    const fault = takeFault(path)
+    const fault = await takeFault(path)
     if (!fault) return
-    await wait(fault.delay)
     if (fault.drop) {
       reply.hijack()
       if (method !== 'HEAD') request.raw.socket.write(BROKEN_REPLY)
@@ -64,7 +66,7 @@ export function testControls(app: FastifyInstance) {
   })
   app.get('/test/requests', (request) => {
     const { path } = request.query as { path?: string }
-    return requests.current.filter((one) => !path || one.path === path)
+    return requests.current.filter((one) => !path || one.path === pathOf(path))
   })
   app.post('/test/set', (request) => {
     const { userCode = '', ...values } = request.body as Fields
