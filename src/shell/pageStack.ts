@@ -194,7 +194,7 @@ async function followBrowser() {
     window.history.replaceState({ depth: current + 1 }, '')
     if (isTab(address.route)) return startOver(tabPage(address))
     record(push(address).page, 'replaceState')
-  } else if (depth < current && backIsTaken()) {
+  } else if (depth < current ? backIsTaken() : !addressInBar()) {
     await travel(current - depth)
   } else {
     followHistory()
