@@ -101,6 +101,8 @@ test('signing out leaves nothing of the user', async ({ page, backend }) => {
   await menu(page).getByRole('button', { name: '退出登录' }).click()
   await expect(top(page)).toHaveAttribute('data-page', 'pages/login/login')
   expect(await page.evaluate(() => ['Authorization', 'token', 'userInfo'].filter((key) => localStorage.getItem(key)))).toEqual([])
+  await page.evaluate(() => (location.hash = '#/page_homepage/pages/about/about'))
+  await expect(page).toHaveURL(/login\/login$/)
 })
 
 test('the tuner opens once the microphone is allowed, the music history at once', async ({ page, backend }) => {
