@@ -112,14 +112,15 @@ describe('the wrong-question book', () => {
     [0, [1, 1, 1, 1]],
     [1, [1, 0, 0, 0]],
     [3, [1, 1, 1, 0]],
-  ])('with the setting %i it holds %j mistakes after right answers', async (clearErrorSet, expected) => {
+  ])('with the setting %i it holds %j mistakes after right answers, each of which may arrive twice', async (clearErrorSet, expected) => {
     await ask('clearErrorSet', { clearErrorSet })
     expect(await ask('getClearErrorSet')).toEqual({ clearErrorSet })
     const [question] = await draw(1)
     await upload(entries([question!], '0'))
     const held = [await mistakes()]
     for (let time = 0; time < 3; time++) {
-      await upload(entries([question!], '1'))
+      await upload(entries([question!], '1'), { uploadKey: String(time) })
+      await upload(entries([question!], '1'), { uploadKey: String(time) })
       held.push(await mistakes())
     }
     expect(held).toEqual(expected)

@@ -3,7 +3,7 @@ import { ok, page, refuse, text, type Call, type Endpoints, type Fields } from '
 import { questionOf, questionsOf, type BankName } from '../questions/bank'
 import { answersOf, bookOf, entriesFor, isOwnSchool, mistakesOf, plateOf, shuffled } from '../questions/books'
 import { questionRecord } from '../questions/record'
-import { keepAnswer, keepResult } from '../questions/studyBook'
+import { keepAnswer, keepResult, type StudyBook } from '../questions/studyBook'
 
 interface UploadEntry {
   questionID?: unknown
@@ -48,16 +48,24 @@ function answeredPage(bank: BankName, call: Call) {
   return ok({ list, totalRows: entries.length })
 }
 
-function upload({ fields, user }: Call) {
+function keepUpload(fields: Fields, book: StudyBook) {
   const entries = fields.recordModel as UploadEntry[]
   if (!Array.isArray(entries)) return refuse('没有收到答题记录')
-  const book = bookOf(user)
   const kept = entries.filter(({ questionID, selectAnswer }) => {
     const question = questionOf(questionID)
     return question && keepAnswer(book, question, text(selectAnswer))
   })
   if (fields.type === '1') keepResult(book, text(fields.knowledgePointID), Number(fields.correctDouble))
   return { ...ok(), message: `已保存${kept.length}道题的答题记录` }
+}
+
+/** Answers that come again, because the first reply was lost, count once. */
+function upload({ fields, user }: Call) {
+  const book = bookOf(user)
+  const key = text(fields.uploadKey)
+  const reply = book.uploads.get(key) ?? keepUpload(fields, book)
+  if (key) book.uploads.set(key, reply)
+  return reply
 }
 
 export default {

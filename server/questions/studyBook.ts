@@ -1,3 +1,4 @@
+import type { Reply } from '../kernel/endpoint'
 import type { BankQuestion } from './bank'
 
 interface Answer {
@@ -30,6 +31,8 @@ export interface StudyBook {
   levels: Map<string, number>
   /** Sight-singing exercises and whether they were sung well. */
   sung: Map<number, boolean>
+  /** What was said to each upload, by its key. */
+  uploads: Map<string, Reply>
 }
 
 export const emptyBook = (): StudyBook => ({
@@ -39,6 +42,7 @@ export const emptyBook = (): StudyBook => ({
   removeAfter: 0,
   levels: new Map(),
   sung: new Map(),
+  uploads: new Map(),
 })
 
 /** Wrong is a choice that holds a wrong option; a part of the right ones counts as right, as on the score card. */

@@ -10,7 +10,7 @@ const url = '/questionInfoController/uploadQuestionRecord'
 const accepted = { code: 200, data: undefined }
 const keepFor = (userCode: string) => {
   setStorage('userInfo', { userCode })
-  return keepAnswers(url, { recordModel: [] })
+  return keepAnswers(url, { recordModel: [] }, userCode)
 }
 
 beforeEach(() => {
@@ -27,6 +27,7 @@ it('keeps answers until the server has taken them, and sends them once', async (
   send.mockResolvedValue(accepted)
   await Promise.all([sendAnswers(id), sendWaitingAnswers()])
   expect([isWaiting(id), send.mock.calls.length]).toEqual([false, 2])
+  expect(send.mock.calls[1]).toEqual(send.mock.calls[0])
   expect(await sendAnswers(id)).toBeUndefined()
 })
 

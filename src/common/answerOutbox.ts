@@ -34,9 +34,9 @@ function sendOnce(upload: WaitingUpload) {
 }
 
 /** Puts answers down safely before they are sent; yields the number that sends them. */
-export function keepAnswers(url: AnswerUploadPath, data: AnswerUpload) {
+export function keepAnswers(url: AnswerUploadPath, data: AnswerUpload, userCode?: string) {
   const id = Date.now()
-  setStorage(KEY, [...waiting(), { id, userCode: currentUser()?.userCode, url, data }])
+  setStorage(KEY, [...waiting(), { id, userCode, url, data: { ...data, uploadKey: String(id) } }])
   return id
 }
 
@@ -48,8 +48,9 @@ export async function sendAnswers(id: number) {
   return upload && sendOnce(upload)
 }
 
-/** Sends what couldn't be sent before. What the server refuses even then is given up. */
+/** Sends what couldn't be sent before. What is refused again is given up. Yields whether there was anything. */
 export async function sendWaitingAnswers() {
   const own = waiting().filter(({ userCode }) => userCode === currentUser()?.userCode)
   for (const upload of own) await sendOnce(upload).catch(({ code }) => code === 201 && forget(upload.id))
+  return own.length > 0
 }

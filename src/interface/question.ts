@@ -58,6 +58,8 @@ export interface UploadEntry {
 export interface AnswerUpload {
   recordModel: UploadEntry[]
   recordModel_2?: UploadEntry[]
+  /** The same however often the same answers are sent, so that they count once. */
+  uploadKey?: string
   type?: string
   correctDouble?: string
   bigCategoryID?: string

@@ -32,7 +32,12 @@ const once = (recordModel: UploadEntry[]) => ({ recordModel })
 const twice = (recordModel: UploadEntry[]) => ({ recordModel, recordModel_2: recordModel })
 
 const toStudy = () => relaunch('pages/study/study')
-const toSchoolBank = () => relaunch('page_question/pages/collatedBank/collatedBank')
+
+/** The study tab lies below, so that there is a way back. */
+async function toSchoolBank() {
+  await toStudy()
+  await openPage('page_question/pages/collatedBank/collatedBank')
+}
 
 /** What the book of mistakes opens to those who are no members. */
 export const mistakesLimit = () => (isMember() ? Infinity : 20)

@@ -5,15 +5,19 @@ const ADVANCE_AFTER = 200
 const SAME_STEP = 700
 
 /** Moves on after an answer. A tap on "下一题" right behind it means the same step. */
-export function useAdvance(isLast: Ref<boolean>, step: (by: 1) => unknown) {
+export function useAdvance(isLast: Ref<boolean>, step: (by: 1 | -1) => unknown) {
   const { after } = useTimers()
   let stop = () => {}
   let advancedAt = 0
 
-  /** Called at each tap on an option. */
-  function advance(isAnswered: boolean) {
+  function stay() {
     stop()
     advancedAt = 0
+  }
+
+  /** Called at each tap on an option. */
+  function advance(isAnswered: boolean) {
+    stay()
     if (!isAnswered || isLast.value) return
     stop = after(ADVANCE_AFTER, () => {
       advancedAt = Date.now()
@@ -22,11 +26,15 @@ export function useAdvance(isLast: Ref<boolean>, step: (by: 1) => unknown) {
   }
 
   function byHand(run: () => unknown) {
-    stop()
     const isSameStep = Date.now() - advancedAt < SAME_STEP
-    advancedAt = 0
+    stay()
     if (!isSameStep) run()
   }
 
-  return { advance, byHand }
+  function previous() {
+    stay()
+    step(-1)
+  }
+
+  return { advance, byHand, previous }
 }

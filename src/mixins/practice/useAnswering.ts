@@ -29,8 +29,8 @@ export function useAnswering(practice: Answering) {
   const answered = useAnswers(shown, draft)
   const { answers, plays, chosen, count } = answered
   const clock = useClock(draft?.startedAt)
-  const { finished, upload, uploadState, handIn, send } = useHandIn(practice, draft?.upload)
-  const { advance, byHand } = useAdvance(isLast, step)
+  const { finished, upload, uploadState, handIn, send } = useHandIn(practice, answers, draft?.upload)
+  const { advance, byHand, previous } = useAdvance(isLast, step)
 
   if (!finished.value) void questions.start()
 
@@ -45,7 +45,7 @@ export function useAnswering(practice: Answering) {
 
   function end() {
     clock.stop()
-    handIn(Object.values(answers.value), clock.seconds.value)
+    handIn(clock.seconds.value)
   }
 
   async function finish({ needsAll, missing, question } = endings[practice.ending]) {
@@ -83,6 +83,7 @@ export function useAnswering(practice: Answering) {
     seconds: clock.seconds,
     result: { finished, uploadState, send },
     next: () => byHand(goOn),
+    previous,
     finish: () => finish(),
   }
 }

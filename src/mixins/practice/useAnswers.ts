@@ -45,6 +45,7 @@ export function useAnswers(shown: ShallowRef<ShownQuestion | undefined>, kept?: 
   function clear() {
     answers.value = {}
     chosen.value = []
+    knownTime = undefined
   }
 
   const countPlays = (by: 1 | -1) => {

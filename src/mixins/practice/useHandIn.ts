@@ -1,9 +1,9 @@
-import { ref, shallowRef } from 'vue'
-import { isWaiting, keepAnswers, sendAnswers, sendWaitingAnswers } from '@/common/answerOutbox'
+import { onScopeDispose, ref, shallowRef, type Ref } from 'vue'
+import { isWaiting, keepAnswers, sendAnswers } from '@/common/answerOutbox'
 import { showModal, showToast } from '@/shell/feedback'
-import { isMember } from '@/utils/session'
+import { currentUser, hasSession, isMember } from '@/utils/session'
 import { useTimers } from '../timers'
-import { markedQuestion, summarise, type Answer } from './answers'
+import { markedQuestion, summarise, type Answers } from './answers'
 import type { Answering } from './answerings'
 import { lastPractice, saveLastPractice, type FinishedPractice } from './lastPractice'
 
@@ -11,8 +11,9 @@ import { lastPractice, saveLastPractice, type FinishedPractice } from './lastPra
 export const CONGRATULATION = 1000
 
 /** Marks a finished practice, keeps it on the phone and uploads it, once and to the bank it came from. */
-export function useHandIn({ uploadTo, body, isAnnounced }: Answering, earlier?: number) {
+export function useHandIn({ uploadTo, body, isAnnounced }: Answering, given: Ref<Answers>, earlier?: number) {
   const { after } = useTimers()
+  const userCode = currentUser()?.userCode
   const finished = shallowRef<FinishedPractice | undefined>(earlier ? lastPractice() : undefined)
   const upload = ref(earlier)
   const state = ref<'sending' | 'sent' | 'failed'>('sending')
@@ -26,15 +27,25 @@ export function useHandIn({ uploadTo, body, isAnnounced }: Answering, earlier?: 
     if (isAnnounced && !isMember()) after(CONGRATULATION, () => showModal({ title: '提示', content: reply.message }))
   }
 
-  function handIn(answers: Answer[], seconds: number) {
+  function keep() {
+    const answers = Object.values(given.value)
+    return keepAnswers(uploadTo, body(answers, summarise(answers)), userCode)
+  }
+
+  function handIn(seconds: number) {
     if (finished.value) return
-    const summary = summarise(answers)
-    finished.value = { summary, seconds, questions: answers.map(markedQuestion) }
+    const answers = Object.values(given.value)
+    finished.value = { summary: summarise(answers), seconds, questions: answers.map(markedQuestion) }
     saveLastPractice(finished.value)
-    upload.value = keepAnswers(uploadTo, body(answers, summary))
+    upload.value = keep()
     void send()
   }
 
-  void (earlier ? send() : sendWaitingAnswers())
+  /** A session that ends in the middle takes no answers along: they wait until their student is back. */
+  onScopeDispose(() => {
+    if (!hasSession() && !finished.value && Object.keys(given.value).length) keep()
+  })
+
+  if (earlier) void send()
   return { finished, upload, uploadState: state, handIn, send }
 }

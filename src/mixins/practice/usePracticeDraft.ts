@@ -14,16 +14,15 @@ interface PracticeDraft extends KeptAnswers {
   upload?: number
 }
 
-const KEY = 'practiceDraft'
-
-/** The draft lives as long as its page; only a reload finds it. */
+/** Each page of the stack has a draft of its own. It lives as long as the page; only a reload finds it. */
 export function usePracticeDraft() {
-  const { route, query, isReopened } = usePage()
+  const { route, query, depth, isReopened } = usePage()
+  const key = `practiceDraft${depth}`
   const address = JSON.stringify([route, query])
-  const stored = getStorage<PracticeDraft & { address: string }>(KEY)
-  onScopeDispose(() => removeStorage(KEY))
+  const stored = getStorage<PracticeDraft & { address: string }>(key)
+  onScopeDispose(() => removeStorage(key))
   return {
     draft: isReopened && stored?.address === address ? stored : undefined,
-    save: (draft: PracticeDraft) => setStorage(KEY, { address, ...draft }),
+    save: (draft: PracticeDraft) => setStorage(key, { address, ...draft }),
   }
 }

@@ -1,4 +1,4 @@
-import { onPageShow } from '@/shell/page'
+import { onPageShow, usePage } from '@/shell/page'
 import { getStorage } from '@/shell/storage'
 import { currentPlate } from '@/utils/questionPlate'
 import { $baseURL } from '@/utils/request'
@@ -10,6 +10,7 @@ const files = `${$baseURL}/weixinMini_static/question/music`
 export function usePracticeSounds() {
   const { name = '乐理' } = currentPlate()
   const { BGMVolume = 1, soundEffectsVolume = 1 } = getStorage<Record<string, number>>('myVolume') ?? {}
+  const { isShown } = usePage()
   const music = useSoundPlayer()
   const effect = useSoundPlayer()
 
@@ -21,6 +22,9 @@ export function usePracticeSounds() {
       if (name === '乐理') effect.play(`${files}/click.mp3`, {}, { volume: soundEffectsVolume })
     },
     /** Makes room for a question that is to be heard. */
-    hush: (isHushed: boolean) => (isHushed ? music.pause() : music.resume()),
+    hush(isHushed: boolean) {
+      if (isHushed) music.pause()
+      else if (isShown.value) music.resume()
+    },
   }
 }

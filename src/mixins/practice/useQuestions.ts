@@ -72,9 +72,9 @@ export function useQuestions({ open, limit = () => Infinity, startAt = 0 }: Ques
       source.value = await open()
     } catch {
       state.value = 'failed'
+      return
     }
-    if (!source.value) return
-    wanted = source.value.startAt ?? wanted
+    wanted = source.value?.startAt ?? wanted
     if (total.value) await show(Math.min(wanted, total.value - 1))
     else state.value = 'empty'
   }

@@ -1,9 +1,9 @@
 import { computed } from 'vue'
 import { getUserSchools } from '@/interface/userSchool'
 import { useLoaded } from '@/mixins/loaded'
-import { onPageShow } from '@/shell/page'
 import { useUserStore, type QuestionPlate } from '@/store/modules/user'
 import { currentSchool, selectSchool } from '@/utils/session'
+import { onCountsDue } from './onCountsDue'
 import { loadPlateStats } from './plateStats'
 
 const musicTheory = {
@@ -26,11 +26,15 @@ export function useStudyPlate() {
   const store = useUserStore()
   const plate = computed(() => (store.questionPlate.childrenList ? store.questionPlate : musicTheory))
   const subject = computed(() => plate.value.childrenList!)
-  const { data: stats, reload } = useLoaded(loadPlateStats)
+  const { data: stats, reload } = useLoaded(async () => {
+    const asked = subject.value
+    const loaded = await loadPlateStats(asked)
+    return asked === subject.value ? loaded : undefined
+  })
 
   store.updateQuestionPlate(plate.value)
   checkSchool().catch((error) => console.error('获取学校信息失败:', error))
-  onPageShow(() => reload(subject.value))
+  onCountsDue(reload)
 
   return { plate, subject, stats, reload, choose: store.updateQuestionPlate }
 }

@@ -38,11 +38,14 @@ export function useAiQuiz(topic: QuizTopic) {
     }
   }
 
+  /** Settled once the first question has come, or has failed to. */
   function start() {
     positions.value = []
     index.value = 0
     isFinished.value = false
+    const first = load(0)
     loadAhead()
+    return first
   }
 
   function goTo(place: number) {

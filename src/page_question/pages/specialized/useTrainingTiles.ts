@@ -1,9 +1,9 @@
 import { ref } from 'vue'
 import { getKnowledgePoints, getTrainInfo } from '@/interface/training'
 import { useLoaded } from '@/mixins/loaded'
+import { onCountsDue } from '@/mixins/study/onCountsDue'
 import { scaleTiles, singingTiles, type PointTile } from '@/mixins/study/pointTiles'
 import { isSightSinging } from '@/mixins/study/plateStats'
-import { onPageShow } from '@/shell/page'
 import { currentPlate } from '@/utils/questionPlate'
 
 /** What can be trained in sight singing, and the knowledge points below. */
@@ -29,7 +29,7 @@ export function useTrainingTiles() {
     const points = await getKnowledgePoints(path, plate.sectionID)
     return points && tilesOf(points)
   })
-  onPageShow(reload)
+  onCountsDue(reload)
 
   function chooseSubject(place: number) {
     subject.value = singingSubjects[place]!
