@@ -44,3 +44,19 @@ export async function openAs(page: Page, backend: Backend, userCode: string, add
   }, stored)
   await page.goto(address)
 }
+
+/** On the sign-in page. */
+export async function signInByPassword(page: Page, account: string, password = 'art12345') {
+  await page.getByText('账号登入').click()
+  await page.getByPlaceholder('请输入账号').fill(account)
+  await page.getByPlaceholder('请输入密码').fill(password)
+  await page.getByLabel('同意服务条款和隐私政策').check({ force: true })
+  await page.getByRole('button', { name: '登录', exact: true }).click()
+}
+
+/** Asks the server as the signed-in student, on the plate of music theory. */
+export const ask = (page: Page, path: string, fields: object = {}) =>
+  page.evaluate(async ([url, body]) => {
+    const headers = { 'Content-Type': 'application/json', Authorization: JSON.parse(localStorage.getItem('Authorization')!) }
+    return (await (await fetch(url, { method: 'POST', headers, body })).json()).data
+  }, [path, JSON.stringify({ bigCategoryID: '1', sectionID: '3', ...fields })] as const)

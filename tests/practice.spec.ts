@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, openAs, test, top } from './app'
-import type { Backend } from './backend'
+import { ask, expect, openAs, signInByPassword, test, top, type Backend } from './app'
 
 interface Question {
   id: number
@@ -26,13 +25,6 @@ const letterOf = ({ questionBankAnswerList }: Question, isCorrect: '0' | '1') =>
 const option = (page: Page, letter: string) => top(page).getByRole('button', { name: new RegExp(`^${letter}`) })
 const position = (page: Page, place: number) =>
   expect(top(page).getByRole('progressbar')).toHaveAttribute('aria-valuenow', String(place))
-
-/** Asks the server as the signed-in student, on the plate of music theory. */
-const ask = (page: Page, path: string, fields: object = {}) =>
-  page.evaluate(async ([url, body]) => {
-    const headers = { 'Content-Type': 'application/json', Authorization: JSON.parse(localStorage.getItem('Authorization')!) }
-    return (await (await fetch(url, { method: 'POST', headers, body })).json()).data
-  }, [path, JSON.stringify({ bigCategoryID: '1', sectionID: '3', ...fields })] as const)
 
 /** Opens a random practice; yields its ten questions. */
 async function openPaper(page: Page, backend: Backend, userCode = '100101') {
@@ -93,6 +85,17 @@ test('a cut connection costs no answer: the score shows, and a retry hands in', 
   await page.reload()
   await expect(score(page)).toHaveText(['10', '0', '100.00%'])
   expect(await uploads(backend)).toHaveLength(1)
+})
+
+test('a session that ends in the middle keeps the answers until the student is back', async ({ page, backend }) => {
+  await openAs(page, backend, '100101', ordered)
+  await option(page, 'A').click()
+  await position(page, 2)
+  await backend.post('/test/revoke', { userCode: '100101' })
+  await option(page, 'A').click()
+  await signInByPassword(page, '100101')
+  await expect(page).toHaveURL(/recommend/)
+  await expect.poll(async () => (await ask(page, '/questionInfoController/GetMyQuestionInfo')).totalRecords).toBe(2)
 })
 
 test('a reload finds the answers as they were', async ({ page, backend }) => {
@@ -170,9 +173,9 @@ test('a school paper goes to the school', async ({ page, backend }) => {
   await openAs(page, backend, '100101', '/#/page_question/pages/collatedRandom')
   for (let place = 1; place <= 10; place += 1) {
     await position(page, place)
-    const isSingle = await top(page).getByText('单选题', { exact: true }).isVisible()
+    const type = await top(page).getByText(/^(单选|不定项选择)题$/).innerText()
     await option(page, 'A').click()
-    if (isSingle) continue
+    if (type === '单选题') continue
     await option(page, 'B').click()
     await top(page).getByRole('button', { name: '确认' }).click()
   }
@@ -180,4 +183,9 @@ test('a school paper goes to the school', async ({ page, backend }) => {
   await expect(page.getByText('成绩出炉')).toBeVisible()
   const [entries, ...others] = await uploads(backend, '/questionInfoController/school_uploadQuestionRecord')
   expect([entries!.length, others.length, (await uploads(backend)).length]).toEqual([10, 0, 0])
+
+  await top(page).getByRole('button', { name: '不想做题了,返回' }).click()
+  await expect(top(page).getByRole('button', { name: /^10\s*已做题$/ })).toBeVisible()
+  await page.goBack()
+  await expect(top(page)).toHaveAttribute('data-page', 'pages/study/study')
 })

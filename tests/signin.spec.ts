@@ -1,19 +1,11 @@
 import type { Page } from '@playwright/test'
-import { expect, openAs, test, top } from './app'
+import { expect, openAs, signInByPassword, test, top } from './app'
 
 const stored = (page: Page, key: string) => page.evaluate((name) => localStorage.getItem(name), key)
 
 async function openSignIn(page: Page, address = '/') {
   await page.addInitScript(() => localStorage.setItem('first_flag', 'true'))
   await page.goto(address)
-}
-
-async function signInByPassword(page: Page, account: string, password = 'art12345') {
-  await page.getByText('账号登入').click()
-  await page.getByPlaceholder('请输入账号').fill(account)
-  await page.getByPlaceholder('请输入密码').fill(password)
-  await page.getByLabel('同意服务条款和隐私政策').check({ force: true })
-  await page.getByRole('button', { name: '登录', exact: true }).click()
 }
 
 async function signInByCode(page: Page, phone: string, code: () => Promise<string>) {

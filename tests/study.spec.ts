@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, openAs, test, top, type Backend } from './app'
+import { ask, expect, openAs, test, top, type Backend } from './app'
 
 interface Question {
   id: number
@@ -19,13 +19,6 @@ const isAt = (page: Page, route: string) => expect(top(page)).toHaveAttribute('d
 const stored = (page: Page, key: string) => page.evaluate((name) => JSON.parse(localStorage.getItem(name) ?? 'null'), key)
 const logged = async (backend: Backend) =>
   (await backend.requests('/userSocialInfoController/logUserClick')).map(({ body }) => body.featureName).sort()
-
-/** Asks the server as the signed-in student. */
-const ask = (page: Page, path: string, fields: object = {}) =>
-  page.evaluate(async ([url, body]) => {
-    const headers = { 'Content-Type': 'application/json', Authorization: JSON.parse(localStorage.getItem('Authorization')!) }
-    return (await (await fetch(url, { method: 'POST', headers, body })).json()).data
-  }, [path, JSON.stringify({ bigCategoryID: '1', sectionID: '3', ...fields })] as const)
 
 /** The counts of a subject stand on the page as the server has them. Yields them. */
 async function showsCounts(page: Page, sectionID = '3') {
