@@ -48,8 +48,9 @@ export function useAnswers(shown: ShallowRef<ShownQuestion | undefined>, kept?: 
     knownTime = undefined
   }
 
-  const countPlays = (by: 1 | -1) => {
-    plays.value = { ...plays.value, [shown.value!.index]: playsLeft.value + by }
+  /** A question that has just been left may give a play back. */
+  const countPlays = (by: 1 | -1, index: number) => {
+    plays.value = { ...plays.value, [index]: (plays.value[index] ?? playsLeft.value) + by }
   }
 
   return { answers, plays, chosen, count, playsLeft, choose, keep, clear, countPlays }

@@ -40,16 +40,22 @@ export function useListening() {
     }))
   }
 
-  function fail() {
-    showToast('声音加载失败，请重试')
+  /** Each play is given back once at most. */
+  function giveUp() {
     unheard()
+    unheard = () => {}
   }
 
-  /** `giveBack` is called when the music couldn't be heard after all. */
+  function fail() {
+    showToast('声音加载失败，请重试')
+    giveUp()
+  }
+
+  /** `giveBack` is called when the music isn't heard after all. */
   function play(question: QuestionRecord, url: string, countsIn: boolean, giveBack: () => void) {
     unheard = giveBack
     const bar = countsIn ? barOfTicks(question) : undefined
-    const music = () => player.play(url, { onError: fail })
+    const music = () => player.play(url, { onPlay: () => (unheard = () => {}), onError: fail })
     const begin = () => (bar ? countIn(bar, music) : music())
     if (question.standardAudio !== '1') return begin()
     player.play(`${$baseURL}/static/question/standardAudio.mp3`, { onEnd: begin, onError: begin })
@@ -58,9 +64,12 @@ export function useListening() {
   onPageHide(() => {
     if (!isCounting.value) return
     stopCounting()
-    unheard()
+    giveUp()
   })
-  onScopeDispose(() => tones?.end())
+  onScopeDispose(() => {
+    tones?.end()
+    giveUp()
+  })
 
   return {
     isPlaying: computed(() => isCounting.value || ['loading', 'playing'].includes(player.state.value)),

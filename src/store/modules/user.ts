@@ -29,11 +29,7 @@ export const useUserStore = defineStore('user', () => {
   const userCode = stored('loginIput', '')
   /** Nothing until the server has been asked. */
   const userEmail = shallowRef<string>()
-  const testKnowledge = shallowRef<Record<string, unknown>>({})
-  watch(userCode, () => {
-    userEmail.value = undefined
-    testKnowledge.value = {}
-  })
+  watch(userCode, () => (userEmail.value = undefined))
 
   return {
     userCode,
@@ -44,8 +40,6 @@ export const useUserStore = defineStore('user', () => {
     questionPlate: stored<QuestionPlate>('questionPlate', {}),
     myVolume: stored<MyVolume>('myVolume', { soundEffectsVolume: 1, BGMVolume: 1 }),
     userEmail,
-    /** The knowledge point chosen for test mode. */
-    testKnowledge,
 
     uploadAppConfig: (config: Record<string, unknown>) => setStorage('appConfig', config),
     uploadMyVolume: (volume: MyVolume) => setStorage('myVolume', volume),
