@@ -108,6 +108,24 @@ test('a reload finds the answers as they were', async ({ page, backend }) => {
   await expect(option(page, letterOf(paper[0]!, '1'))).toHaveAttribute('aria-pressed', 'true')
 })
 
+test('a stroke to the right leads to the question before, not out of the practice', async ({ page, backend }) => {
+  await openAs(page, backend, '100101', '/#/pages/study/study')
+  await top(page).getByRole('button', { name: '随机做题' }).click()
+  await expect(top(page).getByText(/^1\./)).toBeVisible()
+  const finger = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number, y: number }[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints })
+  const stroke = async (from: number, to: number) => {
+    await touch('touchStart', { x: from, y: 650 })
+    for (let step = 1; step <= 8; step += 1) await touch('touchMove', { x: from + ((to - from) * step) / 8, y: 650 })
+    await touch('touchEnd')
+  }
+  await stroke(300, 80)
+  await position(page, 2)
+  await stroke(80, 300)
+  await position(page, 1)
+})
+
 test('on a slow line the question asked for last shows and stays', async ({ page, backend }) => {
   const slow: { release?: () => void } = {}
   const seen: Question[] = []

@@ -2,7 +2,7 @@ import { text, type Fields } from '../kernel/endpoint'
 import { exercises as seeds, type Exercise } from '../seed/questions/sightSinging'
 import type { StudyBook } from './studyBook'
 
-export interface SingingPoint {
+interface SingingPoint {
   id: string
   /** From the subject to the finest level. */
   levels: string[]

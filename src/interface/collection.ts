@@ -10,7 +10,7 @@ export interface CollectionPoint {
   path: string
 }
 
-export interface CollectionInfo {
+interface CollectionInfo {
   allTotalRecords: number
   todayTotalRecords: number
   importTotalRecords: number

@@ -13,7 +13,7 @@ export async function getRemovalSetting() {
 export const saveRemovalSetting = (clearErrorSet: RemovalSetting) =>
   $cheeseApi({ url: '/questionInfoController/clearErrorSet', data: { clearErrorSet } })
 
-export interface MistakeCounts {
+interface MistakeCounts {
   todayErrTotalRecords: number
   allErrTotalRecords: number
   /** All answered questions. */

@@ -1,7 +1,7 @@
 import type { ExamListItem } from '@/interface/examination'
 import { dayjs } from '@/utils/timeUtils'
 
-export interface ExamDay {
+interface ExamDay {
   dateLabel: string
   /** Calendar days from today. */
   diffDays: number

@@ -6,7 +6,7 @@ interface Way {
   mode: PracticeMode
 }
 
-export interface AnsweredWays {
+interface AnsweredWays {
   review: Way
   again: Way
   /** What a tap says when there are no questions. */

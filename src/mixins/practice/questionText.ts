@@ -15,10 +15,10 @@ export const stemOf = ({ contentSummary }: Pick<QuestionRecord, 'contentSummary'
 const isAddress = (path: string) => /^(https?:|data:)/.test(path)
 
 /** The full address of a picture or sound; paths may come with backslashes. */
-export const mediaAddress = (path: string) =>
+const mediaAddress = (path: string) =>
   isAddress(path) ? path : `${$imagURL}${path.replaceAll('\\', '/').replace(/^\/+/, '')}`
 
-export type Cover = { kind: 'sound' | 'picture', url: string } | undefined
+type Cover = { kind: 'sound' | 'picture', url: string } | undefined
 
 export const coverOf = ({ coverPicture }: QuestionRecord): Cover =>
   coverPicture ? { kind: coverPicture.includes('mp3') ? 'sound' : 'picture', url: mediaAddress(coverPicture) } : undefined
