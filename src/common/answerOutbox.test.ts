@@ -31,13 +31,15 @@ it('keeps answers until the server has taken them, and sends them once', async (
   expect(await sendAnswers(id)).toBeUndefined()
 })
 
-it('leaves the answers of somebody else alone and gives up what is refused again', async () => {
+it('leaves the answers of somebody else alone and gives up what has been refused for a week', async () => {
   vi.useFakeTimers({ now: 1 })
   const other = keepFor('101001')
   vi.setSystemTime(2)
-  const refused = keepFor('100101')
+  const old = keepFor('100101')
   vi.useRealTimers()
+  const fresh = keepFor('100101')
   send.mockRejectedValue(Object.assign(new Error(), { code: 201 }))
   await sendWaitingAnswers()
-  expect([isWaiting(other), isWaiting(refused), send.mock.calls.length]).toEqual([true, false, 1])
+  expect([other, old, fresh].map(isWaiting)).toEqual([true, false, true])
+  expect(send).toHaveBeenCalledTimes(2)
 })

@@ -4,6 +4,7 @@ import { currentUser } from '@/utils/session'
 
 /** Answers that the server hasn't taken yet; they wait in storage until it has. */
 interface WaitingUpload {
+  /** When it was put down. */
   id: number
   userCode?: string
   url: AnswerUploadPath
@@ -11,6 +12,7 @@ interface WaitingUpload {
 }
 
 const KEY = 'waitingAnswers'
+const WEEK = 7 * 24 * 60 * 60_000
 
 const waiting = () => getStorage<WaitingUpload[]>(KEY) ?? []
 
@@ -21,14 +23,14 @@ function forget(id: number) {
 
 const running = new Map<number, ReturnType<typeof uploadAnswers>>()
 
-async function send(upload: WaitingUpload) {
-  const reply = await uploadAnswers(upload.url, upload.data)
+async function send(upload: WaitingUpload, isQuiet: boolean) {
+  const reply = await uploadAnswers(upload.url, upload.data, isQuiet)
   if (reply?.code === 200) forget(upload.id)
   return reply
 }
 
-function sendOnce(upload: WaitingUpload) {
-  const sent = running.get(upload.id) ?? send(upload).finally(() => running.delete(upload.id))
+function sendOnce(upload: WaitingUpload, isQuiet = false) {
+  const sent = running.get(upload.id) ?? send(upload, isQuiet).finally(() => running.delete(upload.id))
   running.set(upload.id, sent)
   return sent
 }
@@ -48,9 +50,13 @@ export async function sendAnswers(id: number) {
   return upload && sendOnce(upload)
 }
 
-/** Sends what couldn't be sent before. What is refused again is given up. Yields whether there was anything. */
+/** Sends what couldn't be sent before; yields whether there was anything. What is refused for a week is given up. */
 export async function sendWaitingAnswers() {
   const own = waiting().filter(({ userCode }) => userCode === currentUser()?.userCode)
-  for (const upload of own) await sendOnce(upload).catch(({ code }) => code === 201 && forget(upload.id))
+  for (const upload of own) {
+    if (!isWaiting(upload.id)) continue
+    const isOld = upload.id < Date.now() - WEEK
+    await sendOnce(upload, true).catch(({ code }) => code === 201 && isOld && forget(upload.id))
+  }
   return own.length > 0
 }

@@ -133,7 +133,8 @@ export const getAnswerSheet = (url: AnswerSheetPath, data: object) =>
 
 export type AnswerUploadPath = `/questionInfoController/${'' | 'school_'}uploadQuestionRecord`
 
-export const uploadAnswers = (url: AnswerUploadPath, data: AnswerUpload) => $cheeseApi({ url, data })
+export const uploadAnswers = (url: AnswerUploadPath, data: AnswerUpload, isQuiet: boolean) =>
+  $cheeseApi({ url, data, isQuiet })
 
 /** 0 not collected, 1 important, 2 very important. */
 export type CollectionLevel = 0 | 1 | 2
