@@ -106,6 +106,18 @@ it('keeps what was written without a line, equal texts too, through a restart, a
   await vi.waitFor(() => expect(receiver.unreadCounts.value).toEqual({ [student]: 2 }))
 })
 
+it('counts nothing after a restart that was read without a line', async () => {
+  const [sender, receiver] = [await signIn(student), await signIn(teacher)]
+  sender.send(teacher, text('在吗'))
+  await vi.waitFor(() => expect(heard(receiver, student)).toEqual(['在吗']))
+  for (const line of lines) line.terminate()
+  await vi.waitFor(() => expect(receiver.isConnected.value).toBe(false))
+  receiver.markAsRead(student)
+  receiver.end()
+  const restarted = await signIn(teacher)
+  await vi.waitFor(() => expect(restarted.unreadCounts.value).toEqual({}))
+})
+
 it('writes nothing after its end', async () => {
   const sender = await signIn(student)
   sender.send(teacher, text('再见'))

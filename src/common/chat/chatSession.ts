@@ -31,8 +31,12 @@ export type ChatSession = ReturnType<typeof openChatSession>
 /** One user's chats from sign-in to sign-out. Whatever comes late after `end` changes nothing. */
 export function openChatSession(userCode: string) {
   const store = openChatStore(userCode)
-  /** Whose messages have been read here and, as far as the hub knows, nowhere. */
   const unreportedReads = new Set<string>()
+  /**
+   * Whose messages the hub sends again though they were read here, so that its count is wrong. It isn't told until the
+   * user looks again: a report also covers messages that are still on their way, and those would be lost with the line.
+   */
+  const miscounted = new Set<string>()
   const profilesAsked = new Set<string>()
   let counting: ReturnType<typeof setTimeout> | undefined
 
@@ -52,10 +56,12 @@ export function openChatSession(userCode: string) {
     await countUnread()
   }
 
-  async function countUnread() {
-    const counts = await hub.invoke('GetUnreadCount').catch(() => undefined)
-    store.mergeUnreadCounts((counts ?? {}) as Record<string, number>)
-  }
+  const takeCounts = (counts: unknown) =>
+    store.mergeUnreadCounts(Object.fromEntries(
+      Object.entries((counts ?? {}) as Record<string, number>).filter(([partner]) => !miscounted.has(partner)),
+    ))
+
+  const countUnread = async () => takeCounts(await hub.invoke('GetUnreadCount').catch(() => undefined))
 
   /** One question for a burst of messages. */
   function countSoon() {
@@ -68,7 +74,13 @@ export function openChatSession(userCode: string) {
   async function reportReads() {
     for (const partner of [...unreportedReads]) {
       unreportedReads.delete(partner)
-      await hub.invoke('MarkAsRead', partner).then(countSoon, () => unreportedReads.add(partner))
+      try {
+        await hub.invoke('MarkAsRead', partner)
+        miscounted.delete(partner)
+        countSoon()
+      } catch {
+        unreportedReads.add(partner)
+      }
     }
   }
 
@@ -90,7 +102,7 @@ export function openChatSession(userCode: string) {
     const { fromUserCode, toUserCode } = message
     if (!fromUserCode || !toUserCode || fromUserCode === userCode) return
     const known = store.add({ messageType: 'text', timestamp: now(), ...message, status: 'received' })
-    if (known?.status === 'read') unreportedReads.add(fromUserCode)
+    if (known?.status === 'read') miscounted.add(fromUserCode)
     void refreshProfile(fromUserCode)
     countSoon()
   })
@@ -103,7 +115,7 @@ export function openChatSession(userCode: string) {
     store.setStatus(ids, status ?? (delivered ? 'delivered' : 'sent')))
   hub.on('messageError', (ids: StatusRecord) => store.setStatus(ids, 'failed'))
   hub.on('MessageRead', (partner: string) => store.markAsRead(partner))
-  hub.on('UnreadCounts', (counts: Record<string, number>) => store.mergeUnreadCounts(counts))
+  hub.on('UnreadCounts', takeCounts)
   hub.on('OfflineMessagesReceived', countSoon)
 
   return {
@@ -135,7 +147,7 @@ export function openChatSession(userCode: string) {
     },
 
     markAsRead(partner: string) {
-      if (!store.markAsRead(partner)) return
+      if (!store.markAsRead(partner) && !miscounted.has(partner)) return
       unreportedReads.add(partner)
       void reportReads()
     },
