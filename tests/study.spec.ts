@@ -65,7 +65,7 @@ test('a new subject counts once its statistics have come', async ({ page, backen
   await openAs(page, backend, '101001', study)
   await showsCounts(page)
 
-  await backend.fault('/questionBankController/GetArtQuestionSystemInfo', { body: { code: 201, message: '题库维护中' } })
+  await backend.fault('/questionBankController/GetArtQuestionSystemInfo', { body: { code: 500 } })
   await button(page, '切换科目').click()
   await says(page, '加载失败,请重试')
   await expect(page.getByRole('dialog')).toBeHidden()
@@ -74,6 +74,7 @@ test('a new subject counts once its statistics have come', async ({ page, backen
   await expect(button(page, /^乐理/)).toHaveAttribute('aria-pressed', 'true')
   await button(page, '英语').click()
   await expect(button(page, /^乐理/)).toBeHidden()
+  await expect(button(page, '英语')).toHaveCount(2)
   await backend.fault(statistics, { body: { code: 500 } })
   await button(page, '英语').last().click()
   await says(page, '操作失败,请重试')
