@@ -115,7 +115,7 @@ test('a password changes by the old one or by the phone; a refusal is no success
   await expect(page.getByText('密码修改成功')).toBeVisible()
 
   await row(page, '通过手机号认证').click()
-  await expect(page.getByText('验证码已发送')).toBeVisible()
+  await expect(page.getByText('验证码已发送', { exact: true })).toBeVisible()
   await top(page).getByLabel('验证码').fill(await backend.code(phone))
   await expect(top(page).getByText('请设置您的登录密码')).toBeVisible()
   await backend.fault('/schoolInfoController/setPassword', { body: { code: 203, msg: '密码过于简单' } })
