@@ -78,22 +78,23 @@ export async function dataOf<Data>(sent: Reply<Data>) {
 
 const FETCH_TIMEOUT = 10_000
 
-export const multipart = (fields: Fields, boundary: string) =>
-  [
-    ...Object.entries(fields).flatMap(([name, value]) =>
-      [`--${boundary}`, `Content-Disposition: form-data; name="${name}"`, '', String(value)]),
-    `--${boundary}--`,
-    '',
-  ].join('\r\n')
+/** Body and header of a form as the question bank wants it. */
+export function multipart(fields: Fields) {
+  const boundary = `----WebKitFormBoundary${Date.now()}`
+  const parts = Object.entries(fields).flatMap(([name, value]) =>
+    [`--${boundary}`, `Content-Disposition: form-data; name="${name}"`, '', String(value)])
+  return {
+    data: [...parts, `--${boundary}--`, ''].join('\r\n'),
+    header: { 'Content-Type': `multipart/form-data; boundary=${boundary}` },
+  }
+}
 
 /** Questions from a bank, drawn at random or, with the field `ID`, a single one. */
 async function listQuestionBank(url: string, fields: Fields) {
-  const boundary = `----WebKitFormBoundary${Date.now()}`
   const data = await dataOf(sendRequest<{ list?: QuestionRecord[] }>({
     url,
     method: 'POST',
-    data: multipart(fields, boundary),
-    header: { 'Content-Type': `multipart/form-data; boundary=${boundary}` },
+    ...multipart(fields),
     timeout: FETCH_TIMEOUT,
   }))
   return data && (data.list ?? [])

@@ -45,16 +45,13 @@ const FETCH_TIMEOUT = 30_000
 
 /** Asked past the request layer: an ended session is told by the reply's message and leads nowhere. */
 export async function listSightSinging(page: number, size: number, knowledgePointID?: string | number) {
-  const boundary = `----WebKitFormBoundary${Date.now()}`
-  const fields = { size, page, SystemRelease: 1, QuestionTypeID: 5 }
+  const point = knowledgePointID ? { KnowledgePointID: knowledgePointID } : {}
+  const { data: form, header } = multipart({ size, page, SystemRelease: 1, QuestionTypeID: 5, ...point })
   const { statusCode, data } = await request({
     url: `${$baseURL}/questionBankController/ListQuestionBank`,
     method: 'POST',
-    data: multipart(knowledgePointID ? { ...fields, KnowledgePointID: knowledgePointID } : fields, boundary),
-    header: {
-      'Content-Type': `multipart/form-data; boundary=${boundary}`,
-      Authorization: getStorage<string>('Authorization') ?? '',
-    },
+    data: form,
+    header: { ...header, Authorization: getStorage<string>('Authorization') ?? '' },
     timeout: FETCH_TIMEOUT,
   })
   return { statusCode, body: data as ResponseEnvelope<QuestionPage> }

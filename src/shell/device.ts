@@ -29,15 +29,6 @@ export function systemInfo(): SystemInfo {
   return { platform, statusBarHeight: safeAreaInsets.top, safeAreaInsets }
 }
 
-export type NetworkType = 'wifi' | '2g' | '3g' | '4g' | 'none' | 'unknown'
-
-export function networkType(): NetworkType {
-  if (!navigator.onLine) return 'none'
-  const connection = (navigator as Navigator & { connection?: { type?: string, effectiveType?: string } }).connection
-  if (connection?.type === 'wifi') return 'wifi'
-  return (connection?.effectiveType?.replace('slow-', '') as NetworkType | undefined) ?? 'unknown'
-}
-
 export const onNetworkBack = (handler: () => void) => {
   window.addEventListener('online', handler)
   return () => window.removeEventListener('online', handler)

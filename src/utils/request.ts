@@ -2,7 +2,6 @@ import { origin } from '@/shell/device'
 import { hideLoading, showLoading, showToast } from '@/shell/feedback'
 import {
   download,
-  readJson,
   request,
   upload,
   type Headers,
@@ -239,12 +238,6 @@ export const $requestUpload = (
       showRequestError(failure)
       throw failure
     }))
-
-/** An upload whose reply is an ordinary envelope. */
-export async function uploadFile<Data>(record: UploadRecord, onProgress?: (progress: Progress) => void) {
-  const { data } = await $requestUpload(record, onProgress)
-  return readJson(data) as ResponseEnvelope<Data>
-}
 
 export const requestDownload = ({ url }: { url: string }, onProgress?: (progress: Progress) => void, loading = true) =>
   withLoading(loading ? '准备下载...' : undefined, async () => {
