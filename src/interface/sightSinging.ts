@@ -45,7 +45,7 @@ const FETCH_TIMEOUT = 30_000
 
 /** Asked past the request layer: an ended session is told by the reply's message and leads nowhere. */
 export async function listSightSinging(page: number, size: number, knowledgePointID?: string | number) {
-  const point = knowledgePointID ? { KnowledgePointID: knowledgePointID } : {}
+  const point: Record<string, string | number> = knowledgePointID ? { KnowledgePointID: knowledgePointID } : {}
   const { data: form, header } = multipart({ size, page, SystemRelease: 1, QuestionTypeID: 5, ...point })
   const { statusCode, data } = await request({
     url: `${$baseURL}/questionBankController/ListQuestionBank`,
