@@ -67,7 +67,7 @@ test('older sign-in by number: consent first, and no school means no sign-in', a
   const register = top(page).getByRole('button', { name: '手机号注册' })
   await register.click()
   await expect(page.getByText('请先同意隐私政策')).toBeVisible()
-  await top(page).getByLabel('我已阅读并同意').check({ force: true })
+  await top(page).getByLabel('我已阅读并同意').check()
   await top(page).getByPlaceholder('请输入手机号码').fill('13800001001')
   await typeCode(page, backend, '13800001001')
   await register.click()

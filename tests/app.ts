@@ -50,7 +50,7 @@ export async function signInByPassword(page: Page, account: string, password = '
   await page.getByText('账号登入').click()
   await page.getByPlaceholder('请输入账号').fill(account)
   await page.getByPlaceholder('请输入密码').fill(password)
-  await page.getByLabel('同意服务条款和隐私政策').check({ force: true })
+  await page.getByLabel('同意服务条款和隐私政策').check()
   await page.getByRole('button', { name: '登录', exact: true }).click()
 }
 

@@ -10,7 +10,7 @@ async function openSignIn(page: Page, address = '/') {
 
 async function signInByCode(page: Page, phone: string, code: () => Promise<string>) {
   await page.getByPlaceholder('请输入手机号码').fill(phone)
-  await page.getByLabel('同意服务条款和隐私政策').check({ force: true })
+  await page.getByLabel('同意服务条款和隐私政策').check()
   await page.getByRole('button', { name: '获取验证码' }).click()
   await expect(page.getByText('验证码已发送', { exact: true })).toBeVisible()
   await page.getByLabel('验证码', { exact: true }).fill(await code())
