@@ -1,7 +1,7 @@
-import { readAsDataUrl } from '@/shell/localFiles'
 import { formatUrl } from '@/utils/format'
-import { $post } from '@/utils/request'
+import { $cheeseApi, $post } from '@/utils/request'
 import type { LoginData } from '@/utils/session'
+import { getImageTobase64_url } from '@/utils/tool'
 
 /** What an SMS code is for. */
 export const SmsCodeType = {
@@ -64,6 +64,8 @@ export const joinWeChat = (
 /** "1" for an address that joins the account, "2" for what concerns the bound one. */
 type EmailCodeType = '1' | '2'
 
+export const getMyEmail = () => $cheeseApi<{ email?: string }>({ url: '/user/getMyEmail' }, true)
+
 export const sendEmailCode = (email: string, type: EmailCodeType) => $post('/user/sendEmailCode', { email, type })
 
 export const setEmail = (email: string, emailCode: string, type: EmailCodeType) =>
@@ -84,15 +86,13 @@ export async function getMyCertificateInfo(): Promise<CertificateInfo | undefine
   return { name, idCardNub, idCardImg: pictures }
 }
 
-const base64Of = async (path: string) => (await readAsDataUrl(path)).split(',')[1]!
-
 /** Takes the pictures by their paths; rejects when one cannot be read. */
 export async function realNameAuthenticate(
   name: string,
   idCardNub: string,
   { portrait, national }: CertificateInfo['idCardImg'],
 ) {
-  const idcardImg = { portrait: await base64Of(portrait), national: await base64Of(national) }
+  const idcardImg = { portrait: await getImageTobase64_url(portrait), national: await getImageTobase64_url(national) }
   return $post('/api/CertifiedController/realNameAuthenticate', { name, idCardNub, idcardImg })
 }
 

@@ -1,5 +1,4 @@
-import { $get } from '@/utils/request'
-import { dataOf } from './question'
+import { $get, dataOf } from '@/utils/request'
 
 export interface QuizTopic {
   mainCategory: string

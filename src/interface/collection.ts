@@ -1,6 +1,5 @@
 import { plateFields } from '@/utils/questionPlate'
-import { $cheeseApi } from '@/utils/request'
-import { dataOf } from './question'
+import { $cheeseApi, dataOf } from '@/utils/request'
 
 /** A knowledge point with the number of its collected questions. */
 export interface CollectionPoint {

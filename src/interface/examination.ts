@@ -1,6 +1,5 @@
-import { $cheeseApi } from '@/utils/request'
+import { $cheeseApi, $post, dataOf } from '@/utils/request'
 import { currentUser } from '@/utils/session'
-import { dataOf } from './question'
 
 export interface ExamListItem {
   id: number | string
@@ -21,3 +20,7 @@ export async function getUnfinishedExams() {
   }))
   return data && (data.ArtExaminationList ?? [])
 }
+
+/** The user's part in an exam: 1 examinee, 2 judge. */
+export const getCertifiedType = (examinationID: string | number) =>
+  $post<number | string>(`/artExaminationController/GetCertifiedType?examinationID=${encodeURIComponent(examinationID)}`)

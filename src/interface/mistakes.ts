@@ -1,6 +1,5 @@
 import { plateFields } from '@/utils/questionPlate'
-import { $cheeseApi } from '@/utils/request'
-import { dataOf } from './question'
+import { $cheeseApi, dataOf } from '@/utils/request'
 
 /** A mistake leaves the book after so many right answers; 0 keeps it. */
 export type RemovalSetting = 0 | 1 | 3

@@ -1,6 +1,5 @@
 import type { Plate } from '@/utils/questionPlate'
-import { $cheeseApi } from '@/utils/request'
-import { dataOf } from './question'
+import { $cheeseApi, dataOf } from '@/utils/request'
 
 /** A first-level category of subjects, such as "音乐". */
 export interface Category {

@@ -1,4 +1,4 @@
-import { $cheeseApi, sendRequest, type Reply } from '@/utils/request'
+import { $cheeseApi, dataOf, sendRequest } from '@/utils/request'
 
 export interface AnswerOption {
   /** The letter in the badge. */
@@ -68,13 +68,6 @@ export interface AnswerUpload {
 }
 
 type Fields = Record<string, string | number>
-
-/** The data of a reply; any other code than 200 is a failure. Nothing when the session has ended. */
-export async function dataOf<Data>(sent: Reply<Data>) {
-  const reply = await sent
-  if (reply && reply.code !== 200) throw new Error(reply.message || '加载失败')
-  return reply?.data
-}
 
 const FETCH_TIMEOUT = 10_000
 

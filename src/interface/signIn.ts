@@ -1,6 +1,6 @@
 import { platform } from '@/shell/device'
-import { $post } from '@/utils/request'
-import type { LoginData, UserSocialInfo } from '@/utils/session'
+import { $post, sendRequest } from '@/utils/request'
+import type { LoginData } from '@/utils/session'
 
 /** `codeType` "2" for a number that joins a WeChat account. */
 export const sendSignInCode = (phoneNumber: string, codeType?: '2') =>
@@ -15,4 +15,6 @@ export const signInByPassword = (userCode: string, password: string) =>
 
 export const signInByWeChat = (code: string) => $post<LoginData>('/user/wxAppLogin', { code })
 
-export const getUserSocialInfo = () => $post<UserSocialInfo>('/userSocialInfoController/getUserSocialInfo')
+/** Signs a saved account in by the token that it kept. */
+export const signInByToken = (token: string) =>
+  sendRequest<LoginData>({ url: '/user/tokenLogin', method: 'POST', header: { Authorization: token } })

@@ -1,6 +1,5 @@
 import { plateFields } from '@/utils/questionPlate'
-import { $cheeseApi } from '@/utils/request'
-import { dataOf } from './question'
+import { $cheeseApi, dataOf } from '@/utils/request'
 
 /** A knowledge point under its path of levels, such as "调式音阶和模唱-调式音阶-大调式". */
 export interface KnowledgePointEntry {

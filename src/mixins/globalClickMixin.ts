@@ -1,17 +1,6 @@
-import { $get, $post } from '@/utils/request'
+import { getParentID, logUserClick } from '@/interface/userSocialInfo'
 
 const DEBOUNCE = 10_000
-
-/** The id of a section of the app, such as "推荐"; nothing when the server knows none. */
-async function getParentID(section: string) {
-  try {
-    const reply = await $get<{ parentID?: string | number }[]>('/userSocialInfoController/GetparentID', { remark: section })
-    return reply?.data?.[0]?.parentID
-  } catch (error) {
-    console.error('获取parentID失败:', error)
-    return undefined
-  }
-}
 
 /** Tells the server which features are used: each at most once in ten seconds for the component that asks. */
 export function useClickLog() {
@@ -23,12 +12,12 @@ export function useClickLog() {
     const now = Date.now()
     if (now - (clicks.get(key) ?? -Infinity) < DEBOUNCE) return
     clicks.set(key, now)
-    await $post('/userSocialInfoController/logUserClick', { featureName, parentID: parentID ?? null, remark })
-      .catch(() => undefined)
+    await logUserClick(featureName, parentID ?? null, remark).catch(() => undefined)
   }
 
   /** Logs a feature under the section that it belongs to. */
-  const logFeature = async (featureName: string, section: string) => logClick(featureName, await getParentID(section))
+  const logFeature = async (featureName: string, section: string) =>
+    logClick(featureName, await getParentID(section).catch(() => undefined))
 
   return { logClick, logFeature }
 }

@@ -1,8 +1,7 @@
 import { showModal, showToast } from '@/shell/feedback'
 import { relaunch, topPage } from '@/shell/pageStack'
-import { getStorage } from '@/shell/storage'
 import { touristPermissions } from './request'
-import { loginOutStorage } from './session'
+import { isGuest, loginOutStorage } from './session'
 
 async function offerSignIn() {
   if (!(await showModal({ title: '提示', content: '请先登录' }))) return
@@ -13,7 +12,7 @@ async function offerSignIn() {
 
 /** Whether the reader may use a button; a guest is told, by `message` or by the way to the sign-in page. */
 export function accessControlFn(button: string, message?: string) {
-  if (!getStorage('tourist') || touristPermissions.btnAuthority.includes(button)) return Boolean(button)
+  if (!isGuest() || touristPermissions.btnAuthority.includes(button)) return Boolean(button)
   if (message) showToast(message, { icon: 'error' })
   else void offerSignIn()
   return false

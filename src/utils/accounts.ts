@@ -1,6 +1,8 @@
+import { signInByToken } from '@/interface/signIn'
+import { getUserSocialInfo } from '@/interface/userSocialInfo'
 import { relaunch } from '@/shell/pageStack'
 import { getStorage, setStorage } from '@/shell/storage'
-import { $post, sendRequest, type ResponseEnvelope } from './request'
+import type { ResponseEnvelope } from './request'
 import {
   beginSession,
   confirmSession,
@@ -9,7 +11,6 @@ import {
   loginOutStorage,
   updateCurrentUser,
   type LoginData,
-  type UserSocialInfo,
 } from './session'
 
 export interface AccountEntry {
@@ -82,7 +83,7 @@ let isProfileDue = false
 /** Fetches the profile; without a connection the session goes on with the profile it has. */
 async function confirmProfile() {
   try {
-    const reply = await $post<UserSocialInfo>('/userSocialInfoController/getUserSocialInfo')
+    const reply = await getUserSocialInfo()
     if (!reply) return
     isProfileDue = reply.code !== 200 || !reply.data
     if (!isProfileDue) setStorage('userInfo', reply.data)
@@ -124,7 +125,7 @@ export async function changeAccount(userCode: string) {
   const token = savedAccounts().find((account) => account.userCode === userCode)?.token
   if (!token) return false
   try {
-    const reply = await sendRequest<LoginData>({ url: '/user/tokenLogin', method: 'POST', header: { Authorization: token } })
+    const reply = await signInByToken(token)
     if (reply?.code !== 200) throw new Error(reply?.message || '获取用户信息失败')
     enterAccount(reply, '切换')
   } catch (error) {

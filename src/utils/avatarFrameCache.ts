@@ -1,15 +1,15 @@
+import { getAvatarFrame } from '@/interface/dressing'
 import { formatUrl } from './format'
-import { $get, type ResponseEnvelope } from './request'
 
 const LIFETIME = 60 * 60_000
 const frames = new Map<string, { imageUrl: Promise<string>, timestamp: number }>()
 
 async function fetchFrame(userCode: string) {
-  const reply = await $get('/api/Dressing/GetUserAvatarFrame', { userCode }).catch((error) => {
+  const reply = await getAvatarFrame(userCode).catch((error) => {
     console.error('获取头像框失败:', error)
   })
   if (!reply) frames.delete(userCode)
-  return formatUrl((reply as ResponseEnvelope & { imageUrl?: string } | undefined)?.imageUrl)
+  return formatUrl(reply?.imageUrl)
 }
 
 /** The address of a user's avatar frame, empty when there is none. All avatars together ask once an hour. */

@@ -1,10 +1,13 @@
+import { getCertifiedType } from '@/interface/examination'
+import { getIdentity } from '@/interface/mangerTool'
 import { showToast } from '@/shell/feedback'
 import { clearLaunchArguments, launchArguments } from '@/shell/launch'
 import { openPage, relaunch, topPage } from '@/shell/pageStack'
 import { getStorage, removeStorage, setStorage } from '@/shell/storage'
 import type { RoutePath } from '@/routes'
-import { $baseURL, $post } from './request'
+import { $baseURL } from './request'
 import { currentUser, hasSession } from './session'
+import { wait } from './wait'
 
 export const DeepLinkType = {
   JOIN_EXAM: 1,
@@ -44,9 +47,7 @@ const deepLinkRoutes: Record<number, { route: RoutePath, keys: string[] }> = {
 /** Links whose screen depends on who opens them: the server is asked. */
 const serverDecided: Record<number, (payload: DeepLinkPayload) => Promise<Target | undefined>> = {
   async [DeepLinkType.VIEW_EXAM]({ examId = '' }) {
-    const reply = await $post<number | string>(
-      `/artExaminationController/GetCertifiedType?examinationID=${encodeURIComponent(examId)}`,
-    )
+    const reply = await getCertifiedType(examId)
     if (!reply) throw new Error('未收到回复')
     const part = String(reply.data)
     if (part === '1') {
@@ -57,7 +58,7 @@ const serverDecided: Record<number, (payload: DeepLinkPayload) => Promise<Target
     return undefined
   },
   async [DeepLinkType.EXAM_SCORING]({ examId, studentUserCode }) {
-    const reply = await $post<number | string>('/mangerTool/myIdentity')
+    const reply = await getIdentity()
     if (!reply) throw new Error('未收到回复')
     return String(reply.data) === '1001'
       ? { route: 'page_question/pages/examScoring/examScoring', query: { examId, studentId: studentUserCode } }
@@ -69,8 +70,6 @@ function fixedTarget(payload: DeepLinkPayload): Target | undefined {
   const row = deepLinkRoutes[Number(payload.type)]
   return row && { route: row.route, query: Object.fromEntries(row.keys.map((key) => [key, payload[key] || undefined])) }
 }
-
-const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 
 /** Two links right after each other open one screen. */
 const HOLD = 500

@@ -3,6 +3,7 @@ import { hideLoading, showLoading, showModal } from '@/shell/feedback'
 import { NetworkFailure } from '@/shell/network'
 import { getStorage, setStorage } from '@/shell/storage'
 import { becomeMember, currentUser } from './session'
+import { wait } from './wait'
 
 /** What Apple's payment sheet has handed over, kept with its payer until the server has confirmed it. */
 interface ApplePayment {
@@ -36,8 +37,6 @@ function claimPayments() {
 }
 
 const forget = ({ orderId }: ApplePayment) => savePayments(storedPayments().filter((one) => one.orderId !== orderId))
-
-const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 
 /** A bad line may heal; what the server refuses, it has refused. */
 function orTryAgain(error: Error) {

@@ -3,6 +3,7 @@ import { showToast } from '@/shell/feedback'
 import { native, type PushPlugin } from '@/shell/native'
 import { switchTab } from '@/shell/pageStack'
 import { currentUser, hasSession } from './session'
+import { wait } from './wait'
 
 /** Push is a help, never a hindrance: without the plug-in nothing happens, and what fails is only logged. */
 function withPush(failure: string, run: (push: PushPlugin) => void) {
@@ -28,13 +29,13 @@ let turn = 0
 
 /** The service needs a moment between the removal of an alias and the next one. */
 const REMOVAL_TIME = 200
-let removal = Promise.resolve()
+let removal: Promise<unknown> = Promise.resolve()
 
 function removeAlias() {
   boundAlias = undefined
   withPush('清除极光推送别名失败:', (push) => push.deleteAlias({ sequence: 1 }))
   clearBadge()
-  removal = new Promise((resolve) => setTimeout(resolve, REMOVAL_TIME))
+  removal = wait(REMOVAL_TIME)
 }
 
 const isRegistered = () => new Promise<boolean>((resolve) => {

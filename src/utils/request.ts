@@ -11,7 +11,7 @@ import {
 } from '@/shell/network'
 import { relaunch } from '@/shell/pageStack'
 import { getStorage } from '@/shell/storage'
-import { loginOutStorage, renewToken, sessionNumber } from './session'
+import { isGuest, loginOutStorage, renewToken, sessionNumber } from './session'
 
 export interface ResponseEnvelope<Data = unknown> {
   code: number
@@ -179,13 +179,18 @@ export const $post = <Data>(url: string, data?: unknown) => sendRequest<Data>({ 
 
 export const $get = <Data>(url: string, data?: Fields) => sendRequest<Data>({ url, data })
 
-const isGuest = () => Boolean(getStorage('tourist'))
-
 /** As `sendRequest`, POST by default; a guest's request goes out only where guests are welcome. */
 export async function $cheeseApi<Data>(options: SendOptions, loading = false): Reply<Data> {
   const [path = ''] = options.url.split('?')
   if (isGuest() && !touristPermissions.requestAuthority.includes(path)) return undefined
   return sendRequest<Data>({ method: 'POST', ...options }, loading)
+}
+
+/** The data of a reply; any other code than 200 is a failure. Nothing when the session has ended. */
+export async function dataOf<Data>(sent: Reply<Data>) {
+  const reply = await sent
+  if (reply && reply.code !== 200) throw new Error(reply.message || '加载失败')
+  return reply?.data
 }
 
 const encodeFields = (fields: Fields) =>

@@ -38,9 +38,10 @@ export interface SessionFollower {
 }
 
 const KEPT_AFTER_SIGN_OUT = ['appConfig', 'accountList', 'tourist', 'first_flag']
-const followers: SessionFollower[] = []
 /** What the phone still owes a user: a payment to confirm, answers to hand in. */
 const KEPT_FOR_THEIR_OWNER = ['applepay_result', 'waitingAnswers']
+
+const followers: SessionFollower[] = []
 let number = 0
 let confirmedUser: string | undefined
 
@@ -61,6 +62,9 @@ export const updateCurrentUser = (changes: Partial<UserSocialInfo>) =>
   setStorage('userInfo', { ...currentUser(), ...changes })
 
 export const currentSchool = () => getStorage<SchoolInfo>('selectSchool')
+
+/** Somebody who looks around without an account. */
+export const isGuest = () => Boolean(getStorage('tourist'))
 
 /** Only "0" is no member, as text or as a number. */
 export const isMember = () => String(getStorage<LoginData>('loginReturn')?.isVip) !== '0'

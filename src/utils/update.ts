@@ -1,7 +1,7 @@
 import { appVersion, platform } from '@/shell/device'
 import { request } from '@/shell/network'
 import { openPage } from '@/shell/pageStack'
-import { $baseURL } from './request'
+import { $baseURL, $cheeseApi } from './request'
 
 export interface ReleaseEntry {
   edition_number: number | string
@@ -24,9 +24,18 @@ export interface UpdateDescriptor {
   android?: ReleaseEntry
 }
 
+const RELEASE_FILE = '/appStatic/updateVersionTips.json'
+
+/** Asked behind the user's back: what fails is for the caller to judge. */
 export async function getUpdateDescriptor() {
-  const { data } = await request({ url: `${$baseURL}/appStatic/updateVersionTips.json` })
+  const { data } = await request({ url: `${$baseURL}${RELEASE_FILE}` })
   return data as UpdateDescriptor
+}
+
+/** Asked for by the user. Nothing when it could not be had, which the request layer has reported then. */
+export async function getPublishedRelease(showsLoading: boolean) {
+  const reply = await $cheeseApi<PublishedRelease>({ url: RELEASE_FILE, method: 'GET' }, showsLoading).catch(() => undefined)
+  return reply?.code === 200 ? reply.data : undefined
 }
 
 /** Where a phone of this kind gets the release. */

@@ -1,9 +1,9 @@
 import { defineStore } from 'pinia'
 import { computed, shallowRef, watch } from 'vue'
+import { getMyEmail } from '@/interface/account'
 import { setStorage, storedValue } from '@/shell/storage'
 import type { AccountEntry } from '@/utils/accounts'
 import type { Plate } from '@/utils/questionPlate'
-import { $cheeseApi } from '@/utils/request'
 import type { UserSocialInfo } from '@/utils/session'
 
 /** The chosen category of questions, such as "音乐", with its subject. */
@@ -48,7 +48,7 @@ export const useUserStore = defineStore('user', () => {
       if ('childrenList' in plate) setStorage('myPlate', plate.childrenList)
     },
     async getMyEmail() {
-      const reply = await $cheeseApi<{ email?: string }>({ url: '/user/getMyEmail' }, true)
+      const reply = await getMyEmail()
       if (reply?.code === 200) userEmail.value = reply.data?.email ?? ''
     },
   }

@@ -2,15 +2,7 @@ import { ref } from 'vue'
 import { showToast } from '@/shell/feedback'
 import { openPage } from '@/shell/pageStack'
 import { useTimers } from '@/mixins/timers'
-import { $cheeseApi } from '@/utils/request'
-import { getUpdateDescriptor, newerRelease, releaseAddress, type PublishedRelease } from '@/utils/update'
-
-/** Nothing when it could not be had, which the request layer has reported then. */
-async function fetchRelease(showsLoading: boolean) {
-  const request = { url: '/appStatic/updateVersionTips.json', method: 'GET' }
-  const reply = await $cheeseApi<PublishedRelease>(request, showsLoading).catch(() => undefined)
-  return reply?.code === 200 ? reply.data : undefined
-}
+import { getPublishedRelease, getUpdateDescriptor, newerRelease, releaseAddress } from '@/utils/update'
 
 /** Whether there is something newer, the way to it, and the app's place in the store. */
 export function useRelease() {
@@ -24,7 +16,7 @@ export function useRelease() {
 
   async function updateApp() {
     if (!versionTip.value) return showToast('暂无更新')
-    const release = await fetchRelease(true)
+    const release = await getPublishedRelease(true)
     if (!release) return
     const data = JSON.stringify({ ...release, edition_url: releaseAddress(release) })
     cancelOpening()
@@ -32,7 +24,7 @@ export function useRelease() {
   }
 
   async function storeAddress() {
-    const release = await fetchRelease(false)
+    const release = await getPublishedRelease(false)
     return release && releaseAddress(release)
   }
 
