@@ -10,3 +10,5 @@ export const isSmsCode = (code: string) => /^\d{6}$/.test(code)
 
 /** Something, one "@", and a domain with a dot inside. */
 export const isEmail = (address: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(address)
+
+export const isIdentityNumber = (number: string) => /^\d{17}[\dXx]$/.test(number)

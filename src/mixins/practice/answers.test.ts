@@ -10,7 +10,7 @@ import {
   tryOption,
   uploadEntry,
 } from './answers'
-import { question } from './fixtures'
+import { question } from './question.fixture'
 
 const answer = (right: string, chosen: string, time = 0) => ({ question: question(right), chosen: [...chosen], time })
 

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { $imagURL } from '@/utils/request'
-import { question } from './fixtures'
+import { question } from './question.fixture'
 import { commonSize, coverOf, optionMarkup, stemOf } from './questionText'
 
 it.each([

@@ -2,7 +2,7 @@ import { effectScope } from 'vue'
 import { expect, it, vi } from 'vitest'
 import type { QuestionRecord } from '@/interface/question'
 import { feedback } from '@/shell/feedback'
-import { question } from './fixtures'
+import { question } from './question.fixture'
 import { idSource, pageSource } from './source'
 import { useQuestions } from './useQuestions'
 

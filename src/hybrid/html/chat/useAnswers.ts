@@ -1,5 +1,7 @@
 import { ref } from 'vue'
+import { stream } from '@/shell/network'
 import { readAnswer } from '@/utils/answerStream'
+import { currentModel, modelServer } from '@/utils/modelServer'
 
 export interface Bubble {
   id: number
@@ -10,8 +12,6 @@ export interface Bubble {
   hasFailed?: boolean
 }
 
-const baseUrl = (import.meta.env.VITE_MODEL_SERVER ?? window.location.origin).replace(/\/$/, '')
-const model = 'qwen2.5'
 const systemPrompt = '你是一个乐理知识大亨,精通所有乐理相关知识。你只回答与乐理相关的问题。如果收到与乐理无关的问题,请礼貌地拒绝回答并建议用户询问乐理相关的问题。'
 const welcome = [
   '欢迎来到乐理知识AI助手!我可以回答你关于乐理的各种问题。',
@@ -22,20 +22,9 @@ const welcome = [
 const contentOf = (text: string, picture?: string) =>
   picture ? [{ type: 'text', text }, { type: 'image_url', image_url: { url: picture } }] : text
 
-async function ask(text: string, picture?: string) {
+function ask(text: string, picture?: string) {
   const messages = [{ role: 'system', content: systemPrompt }, { role: 'user', content: contentOf(text, picture) }]
-  const reply = await fetch(`${baseUrl}/api/generate`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify({ model, messages, stream: true }),
-  })
-  if (!reply.ok || !reply.body) throw new Error(`status ${reply.status}`)
-  return reply.body
-}
-
-async function* chunksOf(body: ReadableStream<Uint8Array>) {
-  const reader = body.getReader()
-  for (let part = await reader.read(); !part.done; part = await reader.read()) yield part.value
+  return stream({ url: `${modelServer}/api/generate`, data: { model: currentModel, messages, stream: true } })
 }
 
 /** Each question goes alone, and its answer fills a bubble of its own. */
@@ -56,7 +45,7 @@ export function useAnswers() {
     const answer = add({ role: 'assistant', text: '' })
     isThinking.value = true
     try {
-      for await (const piece of readAnswer(chunksOf(await ask(text, picture)))) answer.text += piece
+      for await (const piece of readAnswer(ask(text, picture))) answer.text += piece
     } catch (error) {
       console.error('Error:', error)
       answer.hasFailed = true

@@ -1,4 +1,4 @@
-import { isIdentityNumber } from '../setting/parts/identityRules'
+import { isIdentityNumber } from '@/utils/contact'
 
 /** What the older personal page has stored of the check. */
 export interface RealNameRecord {

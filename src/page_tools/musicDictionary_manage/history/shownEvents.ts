@@ -1,5 +1,6 @@
 import type { HistoryData, MusicHistoryEvent } from '@/interface/musicHistory'
-import { $baseURL, type ResponseEnvelope } from '@/utils/request'
+import { formatUrl } from '@/utils/format'
+import type { ResponseEnvelope } from '@/utils/request'
 
 export interface ShownEvent {
   /** Its own for every showing: a random choice may bring an event that a later page brings again. */
@@ -12,11 +13,6 @@ export interface ShownEvent {
   hasText: boolean
 }
 
-const imageAddress = (url: unknown) => {
-  if (typeof url !== 'string' || !url.trim()) return ''
-  return /^https?:\/\//.test(url) ? url : `${$baseURL}${url}`
-}
-
 let lastKey = 0
 
 const shownEvent = ({ Id, Year, Title, Description, ImageUrl, HasText }: MusicHistoryEvent): ShownEvent => ({
@@ -25,7 +21,7 @@ const shownEvent = ({ Id, Year, Title, Description, ImageUrl, HasText }: MusicHi
   year: `${Year}年`,
   title: Title,
   description: Description,
-  image: imageAddress(ImageUrl),
+  image: formatUrl(ImageUrl),
   hasText: HasText === true,
 })
 

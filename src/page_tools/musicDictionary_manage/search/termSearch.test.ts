@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { countByCategory, findEntries, highlightKeyword, withQuery, type TermEntry } from './termSearch'
+import { countByCategory, findEntries, highlightKeyword, type TermEntry } from './termSearch'
 
 const entries: TermEntry[] = [
   { id: '1', title: 'C++ 和弦', category: 'theory' },
@@ -36,9 +36,4 @@ describe('highlightKeyword', () => {
     const runs = highlightKeyword(text, keyword, limit)
     expect(runs.map((run) => (run.found ? `[${run.text}]` : run.text)).join('')).toBe(marked)
   })
-})
-
-it('puts a repeated query first and drops the oldest', () => {
-  expect(withQuery(['a', 'b', 'c'], 'b', 3)).toEqual(['b', 'a', 'c'])
-  expect(withQuery(['a', 'b', 'c'], 'd', 3)).toEqual(['d', 'a', 'b'])
 })

@@ -37,7 +37,3 @@ export function highlightKeyword(text: string, keyword: string, limit = Infinity
     { text: letters.length > limit ? '...' : '', found: false },
   ].filter((run) => run.text)
 }
-
-/** The newest query first, none twice. */
-export const withQuery = (history: string[], query: string, limit: number) =>
-  [query, ...history.filter((one) => one !== query)].slice(0, limit)

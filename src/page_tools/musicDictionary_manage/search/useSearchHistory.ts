@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { showModal } from '@/shell/feedback'
 import { readJson } from '@/shell/network'
 import { getStorage, setStorage } from '@/shell/storage'
-import { withQuery } from './termSearch'
+import { withQuery } from '@/utils/searchHistory'
 
 const storageKey = 'musicDictionary_searchHistory'
 const longest = 10

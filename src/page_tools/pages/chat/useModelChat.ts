@@ -1,8 +1,9 @@
-import dayjs from 'dayjs'
 import { onScopeDispose, ref } from 'vue'
-import { askModel, currentModel, isModelInstalled, type ModelMessage } from '@/interface/modelServer'
+import { askModel, isModelInstalled, type ModelMessage } from '@/interface/modelServer'
 import { showModal, showToast } from '@/shell/feedback'
 import { readAnswer } from '@/utils/answerStream'
+import { currentModel } from '@/utils/modelServer'
+import { dayjs } from '@/utils/timeUtils'
 
 export interface ChatMessage {
   role: 'user' | 'assistant'

@@ -1,5 +1,5 @@
-import { withQuery } from '@/page_tools/musicDictionary_manage/search/termSearch'
 import { getStorage, setStorage } from '@/shell/storage'
+import { withQuery } from '@/utils/searchHistory'
 
 const storageKey = 'musicDictionarySearchHistory'
 const longest = 20

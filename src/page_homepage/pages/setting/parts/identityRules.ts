@@ -1,4 +1,4 @@
-export const isIdentityNumber = (number: string) => /^\d{17}[\dXx]$/.test(number)
+import { isIdentityNumber } from '@/utils/contact'
 
 /** The first thing wrong with what is to be confirmed, or nothing. */
 export function identityProblem(name: string, idNumber: string) {

@@ -1,11 +1,11 @@
 import { showToast } from '@/shell/feedback'
 import { relaunch } from '@/shell/pageStack'
-import { useAction } from '@/mixins/action'
-import { useSchoolChoice } from '@/mixins/schoolChoice'
 import type { RoutePath } from '@/routes'
 import { isMobile, isSmsCode } from '@/utils/contact'
 import type { Reply, ResponseEnvelope } from '@/utils/request'
 import { hasSession, type LoginData } from '@/utils/session'
+import { useAction } from './action'
+import { useSchoolChoice } from './schoolChoice'
 
 /** The first thing wrong with what was typed, or nothing. */
 export function numberProblem(phone: string, code: string) {

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { useTimers } from '@/mixins/timers'
+import { useTimers } from './timers'
 
 const lingering = 200
 
