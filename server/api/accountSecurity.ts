@@ -1,5 +1,6 @@
 import { accountOf, endSessions, findAccount, hashPassword, type Account } from '../kernel/accounts'
 import { ok, open, refuse, text, type Endpoints } from '../kernel/endpoint'
+import { localTime } from '../kernel/localTime'
 import { checkCode, dropCode, dropProof, isMobile, isProved, proveNumber, sendCode } from '../kernel/smsCodes'
 import { realNameCheck } from './accountRealName'
 
@@ -21,8 +22,6 @@ const storePassword = (account: Account, password: string) => {
   dropProof(account.phoneNumber, '3')
   return ok()
 }
-
-const localTime = () => new Date().toLocaleString('sv-SE')
 
 export default {
   'POST /user/sendArtPhoneCode': open(({ fields, user }) => {

@@ -1,6 +1,6 @@
+import { shuffled } from '../kernel/chance'
 import { ok, text, type Endpoints } from '../kernel/endpoint'
 import { perUser } from '../kernel/state'
-import { shuffled } from '../questions/books'
 import { historyQuestion } from '../questions/historyQuiz'
 import type { QuizQuestion } from '../questions/quizQuestion'
 import { theoryQuestion } from '../questions/theoryQuiz'

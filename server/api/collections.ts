@@ -1,6 +1,7 @@
+import { shuffled } from '../kernel/chance'
 import { ok, page, refuse, text, type Endpoints, type Fields } from '../kernel/endpoint'
 import { questionOf } from '../questions/bank'
-import { bookOf, entriesFor, isMember, shuffled, tilesOf } from '../questions/books'
+import { bookOf, entriesFor, isMember, tilesOf } from '../questions/books'
 import { questionRecord } from '../questions/record'
 import { isToday, star, type Star, type StudyBook } from '../questions/studyBook'
 

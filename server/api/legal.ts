@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { file, open, type Endpoints } from '../kernel/endpoint'
+import { escaped } from '../kernel/markup'
 import { setting } from '../kernel/settings'
 
 const texts = {
@@ -13,8 +14,6 @@ const settingOf: Record<string, string> = {
   email: 'VITE_CONTACT_EMAIL',
   phone: 'VITE_SUPPORT_PHONE',
 }
-
-const escaped = (text: string) => text.replace(/[&<>]/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
 /** The same texts that the app carries, as a page that can change without a release. */
 async function legalPage({ title, source }: typeof texts.terms) {

@@ -1,5 +1,6 @@
+import { shuffled } from '../kernel/chance'
 import { ok, refuse, type Endpoints } from '../kernel/endpoint'
-import { answersOf, bookOf, mistakesOf, shuffled, tilesOf } from '../questions/books'
+import { answersOf, bookOf, mistakesOf, tilesOf } from '../questions/books'
 import { isToday } from '../questions/studyBook'
 
 /** A mistake leaves the book after so many right answers; 0 keeps it. */

@@ -1,4 +1,5 @@
-import { file, ok, open, page, refuse, text, type Endpoints, type Fields } from '../kernel/endpoint'
+import { shuffled } from '../kernel/chance'
+import { file, missing, ok, open, page, refuse, text, type Endpoints, type Fields } from '../kernel/endpoint'
 import { cover } from '../pictures/motifs'
 import { history, type DatedEvent } from '../seed/music/history'
 
@@ -31,11 +32,7 @@ export default {
   },
 
   'GET /GetRandomMusicHistory': ({ fields }) => {
-    const chosen = eventsOf(fields)
-      .map((event) => ({ event, lot: Math.random() }))
-      .sort((a, b) => a.lot - b.lot)
-      .slice(0, randomCount)
-      .map(({ event }) => event)
+    const chosen = shuffled(eventsOf(fields)).slice(0, randomCount)
     return ok({ data: inOrder(chosen, fields).map(eventRecord), totalPages: 1 })
   },
 
@@ -46,11 +43,11 @@ export default {
 
   'GET /static/musicHistory/text/:name': open(({ params }) => {
     const event = eventOfFile(params.name)
-    return event?.text ? file('text/plain; charset=utf-8', event.text) : refuse('没有这个文件', 404)
+    return event?.text ? file('text/plain; charset=utf-8', event.text) : missing()
   }),
 
   'GET /static/musicHistory/picture/:name': open(({ params }) => {
     const event = eventOfFile(params.name)
-    return event?.picture ? file('image/svg+xml', cover(event.picture, event.place)) : refuse('没有这个文件', 404)
+    return event?.picture ? file('image/svg+xml', cover(event.picture, event.place)) : missing()
   }),
 } satisfies Endpoints

@@ -1,7 +1,8 @@
 import type { Account } from '../kernel/accounts'
+import { shuffled } from '../kernel/chance'
 import { ok, page, refuse, text, type Call, type Endpoints, type Fields } from '../kernel/endpoint'
 import { questionOf, questionsOf, type BankName } from '../questions/bank'
-import { answersOf, bookOf, entriesFor, isOwnSchool, mistakesOf, plateOf, shuffled } from '../questions/books'
+import { answersOf, bookOf, entriesFor, isOwnSchool, mistakesOf, plateOf } from '../questions/books'
 import { questionRecord } from '../questions/record'
 import { keepAnswer, keepResult, type StudyBook } from '../questions/studyBook'
 

@@ -1,4 +1,4 @@
-import { file, open, refuse, type Endpoints } from '../kernel/endpoint'
+import { file, missing, open, type Endpoints } from '../kernel/endpoint'
 import { perform } from '../notation/performance'
 import { drawScore } from '../notation/staff'
 import { iconTile } from '../pictures/tile'
@@ -7,7 +7,6 @@ import { letters } from '../questions/record'
 import { renderNotes } from '../sound/synth'
 
 const picture = (svg: string) => file('image/svg+xml', svg)
-const missing = () => refuse('没有这个文件', 404)
 
 /** Pictures of the practice pages by file name. */
 const pageIcons: Record<string, string> = {

@@ -1,12 +1,10 @@
-import { file, ok, open, refuse, text, type Endpoints } from '../kernel/endpoint'
+import { file, missing, ok, open, text, type Endpoints } from '../kernel/endpoint'
 import { perform } from '../notation/performance'
 import { drawSystems } from '../notation/systems'
 import { iconTile } from '../pictures/tile'
 import { bookOf } from '../questions/books'
 import { exerciseOf, exercises, pointsBelow, singingPoints, singingTile, subjectOf } from '../questions/exercises'
 import { renderNotes } from '../sound/synth'
-
-const missing = () => refuse('没有这个文件', 404)
 
 export default {
   'POST /questionInfoController/GetSightsingingDoneUndone': ({ user }) => {

@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs'
+import { shuffled } from '../kernel/chance'
 import { file, ok, open, refuse, type Call, type Endpoints } from '../kernel/endpoint'
-import { bookOf, shuffled } from '../questions/books'
+import { bookOf } from '../questions/books'
 import { exerciseOf, exerciseRecord, exercises, wantedExercises, type SingingExercise } from '../questions/exercises'
 
 /** Which exercises each way into sight singing leads to. */

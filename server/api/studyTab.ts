@@ -1,10 +1,11 @@
 import { ok, type Endpoints } from '../kernel/endpoint'
+import { localTime } from '../kernel/localTime'
 import { perUser } from '../kernel/state'
 
 const day = 24 * 60 * 60_000
 
-/** Local time as "YYYY-MM-DD HH:mm". */
-const timeText = (time: number) => new Date(time - new Date(time).getTimezoneOffset() * 60_000).toISOString().slice(0, 16).replace('T', ' ')
+/** Exams know no seconds. */
+const timeText = (time: number) => localTime(time).slice(0, 16)
 
 /** Exams still to come, in which the user takes part ("1") or judges ("2"). */
 const exams = perUser('unfinishedExams', (userCode) => {

@@ -44,6 +44,8 @@ export const ok = (data?: unknown, extra: Fields = {}): Reply => ({ code: 200, m
 
 export const refuse = (message: string, code = 201): Reply => ({ code, message })
 
+export const missing = () => refuse('没有这个文件', 404)
+
 /** A reply that is no record: a picture, a sound, or text that arrives piece by piece. */
 export const file = (type: string, data: Buffer | string | AsyncIterable<string>) => new FileReply(type, data)
 

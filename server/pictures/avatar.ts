@@ -1,6 +1,6 @@
-const grounds = ['#e34d59', '#0055ff', '#f5a524', '#7c5cff', '#2ba37b']
+import { escaped } from '../kernel/markup'
 
-const escaped = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.codePointAt(0)};`)
+const grounds = ['#e34d59', '#0055ff', '#f5a524', '#7c5cff', '#2ba37b']
 
 /** The first sign of the name on a colour of the user's own. */
 export function avatarPicture(userCode: string, nickname = '') {

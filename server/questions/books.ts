@@ -55,12 +55,3 @@ export const tilesOf = (list: BankQuestion[]) =>
 /** A school's bank is open to the school's own people. */
 export const isOwnSchool = (user: Account, schoolID: unknown) =>
   user.schoolList.some((school) => school.schoolID === text(schoolID))
-
-export function shuffled<T>(list: T[]) {
-  const cards = [...list]
-  for (let last = cards.length - 1; last > 0; last--) {
-    const place = Math.floor(Math.random() * (last + 1))
-    ;[cards[last], cards[place]] = [cards[place]!, cards[last]!]
-  }
-  return cards
-}

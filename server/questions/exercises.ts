@@ -1,4 +1,5 @@
 import { text, type Fields } from '../kernel/endpoint'
+import { localTime } from '../kernel/localTime'
 import { exercises as seeds, type Exercise } from '../seed/questions/sightSinging'
 import type { StudyBook } from './studyBook'
 
@@ -67,8 +68,6 @@ export function singingTile(point: SingingPoint, { sung }: StudyBook) {
   }
 }
 
-const dateText = (time: number) => new Date(time - new Date(time).getTimezoneOffset() * 60_000).toISOString()
-
 export const exerciseRecord = ({ id, title, level, point, createdAt }: SingingExercise) => ({
   id,
   questionID: `TK_1_${id}`,
@@ -80,7 +79,7 @@ export const exerciseRecord = ({ id, title, level, point, createdAt }: SingingEx
   memo: point.levels.slice(1).join(' · '),
   sheet_musicUrl: `static/solfeggio/score/${id}.svg`,
   knowledgePointIDName: nameOf(point),
-  creatTime: dateText(createdAt).slice(0, 19).replace('T', ' '),
+  creatTime: localTime(createdAt),
 })
 
 /** The subjects as tiles of special training. */

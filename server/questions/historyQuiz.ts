@@ -1,5 +1,6 @@
+import { pick } from '../kernel/chance'
 import { history, type DatedEvent } from '../seed/music/history'
-import { pick, type QuizQuestion } from './quizQuestion'
+import type { QuizQuestion } from './quizQuestion'
 
 const yearOf = ({ year, about }: DatedEvent) => `${about ? '约' : ''}${year < 0 ? `公元前 ${-year}` : year} 年`
 

@@ -5,5 +5,3 @@ export interface QuizQuestion {
   others: string[]
   explanation: string
 }
-
-export const pick = <T>(list: readonly T[]) => list[Math.floor(Math.random() * list.length)]!

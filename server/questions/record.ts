@@ -1,14 +1,12 @@
+import { escaped } from '../kernel/markup'
 import type { Score, Sound } from '../seed/questions/question'
 import { questionType, type BankQuestion } from './bank'
 import type { StudyBook } from './studyBook'
 
 export const letters = 'ABCDEFGH'
 
-const escapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;' }
-const markup = (text: string) => text.replace(/[&<>]/g, (sign) => escapes[sign]!)
-
 const optionHtml = ({ id }: BankQuestion, option: string | Score, letter: string) =>
-  typeof option === 'string' ? `<p>${markup(option)}</p>` : `<p><img src="static/question/score/${id}-${letter}.svg"></p>`
+  typeof option === 'string' ? `<p>${escaped(option)}</p>` : `<p><img src="static/question/score/${id}-${letter}.svg"></p>`
 
 function cover({ id, sound, score }: BankQuestion) {
   if (sound) return `static/question/sound/${id}.mp3`

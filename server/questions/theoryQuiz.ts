@@ -1,6 +1,7 @@
+import { pick } from '../kernel/chance'
 import { midiOf, signatureSteps, type Pitch } from '../notation/music'
 import { chordOf, intervalName, scaleOf, type Mode } from '../notation/theory'
-import { pick, type QuizQuestion } from './quizQuestion'
+import type { QuizQuestion } from './quizQuestion'
 
 const signs: Record<number, string> = { [-2]: '♭♭', [-1]: '♭', 0: '', 1: '♯', 2: '♯♯' }
 const written = ({ step, alter }: Pitch) => `${signs[alter]}${'CDEFGAB'[step]}`

@@ -1,9 +1,7 @@
+import { localTime } from '../kernel/localTime'
+
 const minute = 60_000
 const day = 24 * 60 * minute
-
-/** Local time as "YYYY-MM-DD HH:mm:ss". */
-const timeText = (time: number) =>
-  new Date(time - new Date(time).getTimezoneOffset() * minute).toISOString().slice(0, 19).replace('T', ' ')
 
 interface Notice {
   messageType: number
@@ -21,8 +19,8 @@ const exam = (id: number, examinationName: string, days: number) => ({
   name: '江城音乐附中',
   nickName: '周校长',
   roomCode: '318204775',
-  startTime: timeText(new Date().setHours(14, 0, 0) + days * day),
-  endTime: timeText(new Date().setHours(15, 30, 0) + days * day),
+  startTime: localTime(new Date().setHours(14, 0, 0) + days * day),
+  endTime: localTime(new Date().setHours(15, 30, 0) + days * day),
   totalTime: 90,
   bigcategoryIDName: '音乐',
   specialIDName: '声乐',
@@ -64,4 +62,4 @@ const schoolNotices = (): Notice[] => [
 
 export const systemMessagesFor = (identity = '') =>
   (notices[identity] ?? schoolNotices)().map(({ age, isRead = 0, ...notice }, place) =>
-    ({ id: 9000 - place, isRead, creatTime: timeText(Date.now() - age), ...notice }))
+    ({ id: 9000 - place, isRead, creatTime: localTime(Date.now() - age), ...notice }))
