@@ -4,13 +4,13 @@ import { pathToFileURL } from 'node:url'
 import multipart from '@fastify/multipart'
 import websocket from '@fastify/websocket'
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
-import { accountOfToken, type Account } from './accounts'
-import { FileReply, refuse, type Endpoints, type Fields, type UploadedFile } from './endpoint'
+import { accountOfToken } from './accounts'
+import { FileReply, refuse, type Content, type Endpoints, type Fields, type UploadedFile } from './endpoint'
 import { testControls } from './testControls'
 
 const LARGEST_UPLOAD = 512 * 1024 * 1024
 
-export interface AppOptions {
+interface AppOptions {
   /** Answers under /test/ and lets tests disturb replies. */
   testControls?: boolean
 }
@@ -44,30 +44,30 @@ function sendPiece(reply: FastifyReply, data: Buffer, range = '') {
   return reply.status(206).header('content-range', `bytes ${start}-${end}/${data.length}`).send(data.subarray(start, end + 1))
 }
 
-async function answer(request: FastifyRequest, reply: FastifyReply, endpoint: Endpoints[keyof Endpoints]) {
-  const token = String(request.headers.authorization ?? '')
-  const user = accountOfToken(token)
-  if (!user && typeof endpoint === 'function') return reply.status(401).send(refuse('登录已失效，请重新登录', 401))
-
+async function contentOf(request: FastifyRequest): Promise<Content> {
   const query = request.query as Record<string, string>
-  const { fields: parts, files } = request.isMultipart() ? await readParts(request) : { fields: undefined, files: [] }
-  const body = parts ?? request.body
-  const call = {
-    fields: { ...query, ...(body && typeof body === 'object' && !Array.isArray(body) ? (body as Fields) : {}) },
-    query,
-    body,
-    params: request.params as Record<string, string>,
-    headers: request.headers,
-    files,
-    user: user as Account,
-    token,
-  }
-  const result = await (typeof endpoint === 'function' ? endpoint : endpoint.handle)(call)
+  const { fields, files } = request.isMultipart() ? await readParts(request) : { fields: undefined, files: [] }
+  const body = fields ?? request.body
+  const bodyFields = body && typeof body === 'object' && !Array.isArray(body) ? body : {}
+  return { fields: { ...query, ...bodyFields }, query, body, params: request.params as Record<string, string>, files }
+}
+
+function send(reply: FastifyReply, result: unknown, range?: string) {
   if (!(result instanceof FileReply)) return reply.send(result)
-  const { data } = result
-  reply.type(result.type)
-  if (Buffer.isBuffer(data)) return sendPiece(reply, data, request.headers.range)
+  const { type, data } = result
+  reply.type(type)
+  if (Buffer.isBuffer(data)) return sendPiece(reply, data, range)
   return reply.send(typeof data === 'string' ? data : Readable.from(data))
+}
+
+async function answer(request: FastifyRequest, reply: FastifyReply, endpoint: Endpoints[keyof Endpoints]) {
+  const { authorization, range } = request.headers
+  const user = accountOfToken(authorization)
+  if (typeof endpoint === 'object') {
+    return send(reply, await endpoint.handleOpen({ ...await contentOf(request), user }), range)
+  }
+  if (!user) return reply.status(401).send(refuse('登录已失效，请重新登录', 401))
+  return send(reply, await endpoint({ ...await contentOf(request), user }), range)
 }
 
 /** Bodies come as JSON or as forms; some calls announce JSON and send nothing. */

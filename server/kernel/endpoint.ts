@@ -9,17 +9,21 @@ export interface UploadedFile {
   data: Buffer
 }
 
-export interface Call {
+/** What a request brings. */
+export interface Content {
   /** Query and body fields in one record; the body wins. */
   fields: Fields
   query: Record<string, string>
   body: unknown
   params: Record<string, string>
-  headers: Record<string, string | string[] | undefined>
   files: UploadedFile[]
-  user: Account
-  token: string
 }
+
+export interface Call extends Content {
+  user: Account
+}
+
+type OpenCall = Content & Partial<Call>
 
 export type Reply = { code: number, message: string, data?: unknown, token?: string } & Fields
 
@@ -28,17 +32,16 @@ export class FileReply {
 }
 
 type Answer = Reply | FileReply | Fields | unknown[]
-export type Handle = (call: Call) => Answer | Promise<Answer>
+type Handle<From> = (call: From) => Answer | Promise<Answer>
 
-/** An endpoint that answers without a session. */
-export interface OpenEndpoint {
-  open: true
-  handle: Handle
+interface OpenEndpoint {
+  handleOpen: Handle<OpenCall>
 }
 
-export type Endpoints = Record<`${'GET' | 'POST'} /${string}`, Handle | OpenEndpoint>
+export type Endpoints = Record<`${'GET' | 'POST'} /${string}`, Handle<Call> | OpenEndpoint>
 
-export const open = (handle: Handle): OpenEndpoint => ({ open: true, handle })
+/** An endpoint that answers without a session, too. */
+export const open = (handleOpen: Handle<OpenCall>): OpenEndpoint => ({ handleOpen })
 
 export const ok = (data?: unknown, extra: Fields = {}): Reply => ({ code: 200, message: '操作成功', data, ...extra })
 

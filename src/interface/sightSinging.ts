@@ -1,6 +1,6 @@
 import { request } from '@/shell/network'
-import { getStorage } from '@/shell/storage'
 import { $baseURL, $cheeseApi, type ResponseEnvelope } from '@/utils/request'
+import { sessionToken } from '@/utils/session'
 import { multipart } from './question'
 
 export interface SightSingingQuestion {
@@ -33,7 +33,7 @@ export const getTrainingCategories = async () => {
   return list.flatMap(({ knowledge_point_name: name }) => name || [])
 }
 
-export const getKnowledgePoints = (name: string) =>
+export const getSingingPoints = (name: string) =>
   listOf<KnowledgePoint>('/questionInfoController/GetKnowledgePointName', { name })
 
 interface QuestionPage {
@@ -51,7 +51,7 @@ export async function listSightSinging(page: number, size: number, knowledgePoin
     url: `${$baseURL}/questionBankController/ListQuestionBank`,
     method: 'POST',
     data: form,
-    header: { ...header, Authorization: getStorage<string>('Authorization') ?? '' },
+    header: { ...header, Authorization: sessionToken() },
     timeout: FETCH_TIMEOUT,
   })
   return { statusCode, body: data as ResponseEnvelope<QuestionPage> }

@@ -4,7 +4,7 @@ import type { UserSocialInfo } from '@/utils/session'
 /** The profile of the signed-in user. */
 export const getUserSocialInfo = () => $post<UserSocialInfo>('/userSocialInfoController/getUserSocialInfo')
 
-export interface OtherUserSocialInfo {
+interface OtherUserSocialInfo {
   nickName?: string
   icon?: string
   sex?: string | number

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { useTimers } from './timers'
 
-const lingering = 200
+const LINGERING = 200
 
 /** A search box loses its focus a little late: what is tapped below must not move away under the finger. */
 export function useSearchFocus() {
@@ -16,7 +16,7 @@ export function useSearchFocus() {
       isSearchFocused.value = true
     },
     blur() {
-      stay = after(lingering, () => {
+      stay = after(LINGERING, () => {
         isSearchFocused.value = false
       })
     },

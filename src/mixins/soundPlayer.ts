@@ -8,7 +8,6 @@ import { openSound, type Sound, type SoundHandlers, type SoundOptions } from '@/
  */
 export function useSoundPlayer({ playsOn = false } = {}) {
   const state = ref<'idle' | 'loading' | 'playing' | 'paused' | 'failed'>('idle')
-  const source = ref('')
   let sound: Sound | undefined
 
   function stop() {
@@ -19,7 +18,6 @@ export function useSoundPlayer({ playsOn = false } = {}) {
 
   function play(url: string, { onEnd, onError, onTime, onPlay }: SoundHandlers = {}, options: SoundOptions = {}) {
     stop()
-    source.value = url
     state.value = 'loading'
     sound = openSound(url, {
       onTime,
@@ -49,5 +47,5 @@ export function useSoundPlayer({ playsOn = false } = {}) {
 
   if (!playsOn) onPageHide(pause)
   onScopeDispose(stop)
-  return { state: readonly(state), source: readonly(source), play, pause, resume, stop }
+  return { state: readonly(state), play, pause, resume, stop }
 }

@@ -11,7 +11,7 @@ export interface AvatarRefreshEvent {
 }
 
 /** Every event that screens tell each other, with what it carries. */
-export interface AppEvents {
+interface AppEvents {
   onShow: void
   refreshAvatar: AvatarRefreshEvent | void
   updateAvatar: AvatarRefreshEvent | void

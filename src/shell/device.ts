@@ -1,4 +1,4 @@
-export type Platform = 'android' | 'ios'
+type Platform = 'android' | 'ios'
 
 const address = new URLSearchParams(window.location.search)
 const appleDevice = /iPhone|iPad|iPod|Macintosh/.test(navigator.userAgent)
@@ -9,7 +9,7 @@ export const platform: Platform =
 
 export const appVersion = { name: '1.0.0', code: '100' }
 
-export interface SystemInfo {
+interface SystemInfo {
   platform: Platform
   statusBarHeight: number
   safeAreaInsets: { top: number, bottom: number }

@@ -1,13 +1,13 @@
 import { reactive } from 'vue'
 
-export type ToastIcon = 'none' | 'success' | 'error'
+type ToastIcon = 'none' | 'success' | 'error'
 
 interface Toast {
   text: string
   icon: ToastIcon
 }
 
-export interface ModalOptions {
+interface ModalOptions {
   title?: string
   content?: string
   showCancel?: boolean

@@ -1,6 +1,6 @@
 import { describeFile, localFile, localPath, type LocalFile } from './localFiles'
 
-export interface PickOptions {
+interface PickOptions {
   /** What the picker offers, such as "image/*" or ".pdf". */
   accept: string
   count?: number

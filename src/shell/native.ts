@@ -20,7 +20,7 @@ export interface PushPlugin {
 }
 
 /** Everything that only a phone's own parts can do. */
-export interface NativeParts {
+interface NativeParts {
   push: PushPlugin | undefined
   setIconBadge: (count: number) => void
   isAppInstalled: (packageName: string, scheme: string) => boolean

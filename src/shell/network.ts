@@ -119,7 +119,7 @@ function transfer<Data>({ url, method, header, body, responseType = '', onProgre
   })
 }
 
-export interface UploadOptions {
+interface UploadOptions {
   url: string
   header?: Headers
   fields: Record<string, string>

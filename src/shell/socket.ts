@@ -1,11 +1,11 @@
-export interface SocketHandlers {
+interface SocketHandlers {
   onOpen?: () => void
   onMessage: (text: string) => void
   onClose?: (event: { code: number, reason: string }) => void
   onError?: () => void
 }
 
-export interface Socket {
+interface Socket {
   send: (text: string) => void
   close: (code?: number, reason?: string) => void
   isOpen: () => boolean

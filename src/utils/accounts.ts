@@ -22,7 +22,7 @@ export interface AccountEntry {
   isLogin?: '1'
 }
 
-export interface AccountResult {
+interface AccountResult {
   success: boolean
   message: string
 }

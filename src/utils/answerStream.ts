@@ -10,7 +10,7 @@ async function* readLines(chunks: AsyncIterable<Uint8Array>) {
   yield rest + decoder.decode()
 }
 
-export interface AnswerRecord {
+interface AnswerRecord {
   message?: { content?: string }
   response?: string
 }

@@ -9,7 +9,7 @@ import { $baseURL } from './request'
 import { currentUser, hasSession } from './session'
 import { wait } from './wait'
 
-export const DeepLinkType = {
+const DeepLinkType = {
   JOIN_EXAM: 1,
   VIEW_EXAM: 2,
   COURSE: 3,
@@ -24,7 +24,7 @@ export const DeepLinkType = {
   SHARE_VIDEO: 12,
 } as const
 
-export type DeepLinkPayload = { type: number | string } & Record<string, string | number | undefined>
+type DeepLinkPayload = { type: number | string } & Record<string, string | number | undefined>
 
 interface Target {
   route: RoutePath

@@ -1,17 +1,8 @@
 import { origin } from '@/shell/device'
 import { hideLoading, showLoading, showToast } from '@/shell/feedback'
-import {
-  download,
-  request,
-  upload,
-  type Headers,
-  type NetworkReply,
-  type Progress,
-  type RequestOptions,
-} from '@/shell/network'
+import { request, type Headers, type NetworkReply, type RequestOptions } from '@/shell/network'
 import { relaunch } from '@/shell/pageStack'
-import { getStorage } from '@/shell/storage'
-import { isGuest, loginOutStorage, renewToken, sessionNumber } from './session'
+import { isGuest, loginOutStorage, renewToken, sessionNumber, sessionToken } from './session'
 
 export interface ResponseEnvelope<Data = unknown> {
   code: number
@@ -24,7 +15,7 @@ export interface ResponseEnvelope<Data = unknown> {
 /** Nothing when the session has ended meanwhile, or when a guest may not ask. */
 export type Reply<Data> = Promise<ResponseEnvelope<Data> | undefined>
 
-export interface SendOptions extends RequestOptions {
+interface SendOptions extends RequestOptions {
   loadingText?: string
   /** For what nobody waits for, such as polls: a failure shows no toast. */
   isQuiet?: boolean
@@ -110,7 +101,7 @@ export function showRequestError(failure: unknown) {
 export function getRequestHeaders(path: string): Headers {
   if (pathsWithoutSession.includes(path)) return {}
   return {
-    Authorization: getStorage<string>('Authorization') ?? '',
+    Authorization: sessionToken(),
     'Access-Control-Allow-Origin': '*',
     'Access-Control-Allow-Credentials': true,
   }
@@ -139,7 +130,7 @@ function judge({ statusCode, data }: NetworkReply) {
 }
 
 /** Sends, judges the reply by its code and reports what fails. What belongs to a former session ends quietly. */
-async function exchange<Data>(send: () => Promise<NetworkReply>, isQuiet = false) {
+export async function exchange<Data>(send: () => Promise<NetworkReply>, isQuiet = false) {
   const session = sessionNumber()
   const isLate = () => session !== sessionNumber()
   try {
@@ -152,7 +143,8 @@ async function exchange<Data>(send: () => Promise<NetworkReply>, isQuiet = false
   }
 }
 
-async function withLoading<T>(text: string | undefined, run: () => Promise<T>) {
+/** Covers the screen while something runs, unless the text is none. */
+export async function withLoading<T>(text: string | undefined, run: () => Promise<T>) {
   if (text === undefined) return run()
   showLoading(text)
   try {
@@ -202,65 +194,4 @@ export const $submitForm = <Data>(url: string, fields: Fields) =>
     url: `${url}?${encodeFields(fields)}`,
     method: 'POST',
     header: { 'Content-Type': 'application/x-www-form-urlencoded' },
-  })
-
-const asTexts = (fields: Fields = {}) =>
-  Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, String(value)]))
-
-/** POST as a multipart form; the server wants one file part, which stays empty. */
-export const submitMultipartForm = <Data>(url: string, fields: Fields) =>
-  exchange<Data>(async () => {
-    const { statusCode, data } = await upload({
-      url: `${$baseURL}${url}`,
-      header: getRequestHeaders(url),
-      fields: asTexts(fields),
-      file: { name: 'dummy', content: new Blob([''], { type: 'text/plain' }) },
-    })
-    return { statusCode, data: JSON.parse(data) }
-  })
-
-export interface UploadRecord {
-  url: string
-  filePath: string
-  fileKey?: string
-  formData?: Fields
-}
-
-/** Uploads one file; yields status and reply text as they came, for the caller to judge. */
-export const $requestUpload = (
-  { url, filePath, fileKey = 'file', formData }: UploadRecord,
-  onProgress?: (progress: Progress) => void,
-  hideIndicator = true,
-) =>
-  withLoading(hideIndicator ? undefined : '正在上传...', () =>
-    upload({
-      url: `${$baseURL}${url}`,
-      header: getRequestHeaders(url),
-      fields: asTexts(formData),
-      file: { name: fileKey, path: filePath },
-      onProgress,
-    }).catch((failure) => {
-      showRequestError(failure)
-      throw failure
-    }))
-
-export const requestDownload = ({ url }: { url: string }, onProgress?: (progress: Progress) => void, loading = true) =>
-  withLoading(loading ? '准备下载...' : undefined, async () => {
-    const address = url.startsWith('http') ? url : `${$baseURL}${url}`
-    const ownHost = new URL(address).origin === new URL($baseURL).origin
-    const follow = (progress: Progress) => {
-      onProgress?.(progress)
-      if (loading) showLoading(`下载中 ${progress.progress}%`)
-    }
-    const header = ownHost ? getRequestHeaders(url) : {}
-    const reply = await download(address, header, onProgress && follow).catch((failure) => {
-      showRequestError({ message: '下载失败，请检查网络连接' })
-      throw failure
-    })
-    if (reply.statusCode !== 200) {
-      showRequestError({ message: '下载失败' })
-      throw new Error(`下载失败，状态码：${reply.statusCode}`)
-    }
-    if (loading) showToast('下载成功', { icon: 'success' })
-    return reply
   })

@@ -30,7 +30,7 @@ export interface UserSocialInfo {
 }
 
 /** What lives and dies with a session: chat, unread counts, push, the game hub. */
-export interface SessionFollower {
+interface SessionFollower {
   /** Somebody else is signed in now, or nobody. */
   ended?: (userCode: string | undefined) => void
   /** The server has confirmed the session and sent the profile. */
@@ -54,7 +54,10 @@ export function followSession(follower: SessionFollower) {
   if (confirmedUser) follower.confirmed?.(confirmedUser)
 }
 
-export const hasSession = () => Boolean(getStorage<string>('Authorization'))
+/** Empty when nobody is signed in. */
+export const sessionToken = () => getStorage<string>('Authorization') ?? ''
+
+export const hasSession = () => sessionToken() !== ''
 
 export const currentUser = () => getStorage<UserSocialInfo>('userInfo')
 

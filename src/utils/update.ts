@@ -17,7 +17,7 @@ export interface PublishedRelease {
   edition_url_ios?: string
 }
 
-export interface UpdateDescriptor {
+interface UpdateDescriptor {
   code?: number
   data?: PublishedRelease
   ios?: ReleaseEntry

@@ -1,4 +1,4 @@
-export interface Topic {
+interface Topic {
   /** A question is about this topic when one of these patterns fits it. */
   asks: RegExp
   answer: string

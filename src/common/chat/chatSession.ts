@@ -1,6 +1,6 @@
 import { getOtherUserSocialInfoTwo } from '@/interface/userSocialInfo'
-import { getStorage } from '@/shell/storage'
 import { $baseURL } from '@/utils/request'
+import { sessionToken } from '@/utils/session'
 import { keepHubOpen } from '../hubLink'
 import { openChatStore } from './chatStore'
 import { maskSensitiveWords } from './contentFilter'
@@ -9,8 +9,6 @@ import { openOutbox } from './outbox'
 
 const DAY = 24 * 60 * 60_000
 const COUNT_DELAY = 500
-
-const sessionToken = () => getStorage<string>('token') || getStorage<string>('Authorization') || ''
 
 const now = () => new Date().toISOString()
 

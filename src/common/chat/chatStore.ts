@@ -4,7 +4,7 @@ import { keptRecord } from './keptRecord'
 import { findMessage, isNewsFrom, isUnsent, partnerOf, withMessage, type ChatMessage, type MessageStatus } from './messages'
 import { asConversations, asRecord, bringOlderChats, keyOf } from './olderChats'
 
-export interface ChatProfile {
+interface ChatProfile {
   nickname?: string
   avatar?: string
   sex?: string | number

@@ -9,7 +9,7 @@ const told = (address: string) => {
 }
 
 it('gives the session to the own server only', () => {
-  setStorage('token', 'secret')
+  setStorage('Authorization', 'secret')
   setStorage('userInfo', { userCode: '100101' })
   const now = expect.stringMatching(/^\d{13}$/)
   expect(told(`${$baseURL}/solfeggio/index.html?status=a%26b&token=old`)).toEqual({ status: 'a&b', token: 'secret', userCode: '100101', now })

@@ -1,6 +1,5 @@
-import { getStorage } from '@/shell/storage'
 import { $baseURL } from '@/utils/request'
-import { currentUser } from '@/utils/session'
+import { currentUser, sessionToken } from '@/utils/session'
 
 const isWebPage = ({ protocol }: URL) => ['http:', 'https:'].includes(protocol)
 const isOwnServer = ({ origin }: URL) => origin === new URL($baseURL).origin
@@ -10,7 +9,7 @@ export function webAddress(address = '') {
   const url = URL.canParse(address) ? new URL(address) : undefined
   if (!url || !isWebPage(url)) return undefined
   const values = {
-    token: isOwnServer(url) && getStorage<string>('token'),
+    token: isOwnServer(url) && sessionToken(),
     userCode: currentUser()?.userCode,
     now: Date.now(),
   }

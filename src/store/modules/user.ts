@@ -15,7 +15,7 @@ export interface QuestionPlate {
 }
 
 /** Both from 0 to 1. */
-export interface MyVolume {
+interface MyVolume {
   soundEffectsVolume: number
   BGMVolume: number
 }

@@ -11,13 +11,13 @@ import { getStorage, setStorage } from '@/shell/storage'
 const RECONNECT_INTERVAL = 3000
 const HEARTBEAT_INTERVAL = 5000
 
-export interface Opponent extends LevelInfo {
+interface Opponent extends LevelInfo {
   userCode?: string
   [field: string]: unknown
 }
 
 /** How both players stand with one question. */
-export interface PkProgress {
+interface PkProgress {
   questionBankID: string | number
   [field: string]: unknown
 }

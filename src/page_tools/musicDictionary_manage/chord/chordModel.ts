@@ -22,6 +22,8 @@ const typeOf = (id: string) => chordTypes.find((type) => type.id === id)
 
 export const isSpecialChord = (chordType: string) => Object.hasOwn(specialChords, chordType)
 
+const isSeventh = (chordType: string) => chordType.includes('7')
+
 const getNoteByOffset = (index: number, offset: number) => rootNotes[(index + offset) % rootNotes.length]!
 
 /** The chord's tones from the lowest up; undefined for a root that is not in the list. */
@@ -56,19 +58,19 @@ export const rootItemId = (rootNote: string) => `root-note-${inFileName(rootNote
 
 export function availableInversions(chordType: string) {
   if (isSpecialChord(chordType)) return inversions.slice(0, 1)
-  return chordType.includes('7') ? inversions : inversions.slice(0, 3)
+  return isSeventh(chordType) ? inversions : inversions.slice(0, 3)
 }
 
 export const getCurrentInversionName = ({ chordType, inversion }: Chord) =>
   availableInversions(chordType).find(({ id }) => id === inversion)?.name ?? '原位'
 
 export const currentInversionDesc = ({ chordType, inversion }: Chord) =>
-  inversionDesc[chordType.includes('7') ? 'seventh' : 'triad'][inversion] ?? ''
+  inversionDesc[isSeventh(chordType) ? 'seventh' : 'triad'][inversion] ?? ''
 
 /** Why a chord type cannot take an inversion; empty when it can. */
 export function inversionRefusal(chordType: string, inversion: string) {
   if (inversion !== 'root' && isSpecialChord(chordType)) return `${specialChords[chordType]}和弦只能使用原位`
-  return inversion === 'third' && !chordType.includes('7') ? '只有七和弦才有第三转位' : ''
+  return inversion === 'third' && !isSeventh(chordType) ? '只有七和弦才有第三转位' : ''
 }
 
 export const withType = (chord: Chord, chordType: string): Chord => ({

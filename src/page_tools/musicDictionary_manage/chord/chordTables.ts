@@ -1,7 +1,7 @@
 /** A position is a distance in semitones above C; two names are the sharp and the flat spelling. */
 export const rootNotes = ['C', 'C#/Db', 'D', 'D#/Eb', 'E', 'F', 'F#/Gb', 'G', 'G#/Ab', 'A', 'A#/Bb', 'B']
 
-export interface ChordType {
+interface ChordType {
   id: string
   name: string
   /** What follows the root in a chord's name. */
@@ -26,7 +26,7 @@ export const chordTypes: ChordType[] = [
 /** Chords that know no inversion, as a refusal names them. */
 export const specialChords: Record<string, string> = { sus4: '挂四', sus2: '挂二', add9: '加九' }
 
-export interface Inversion {
+interface Inversion {
   id: string
   name: string
   /** Tones that move from the bottom to the top. */

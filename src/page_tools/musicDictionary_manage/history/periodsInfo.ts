@@ -1,4 +1,4 @@
-export interface Musician {
+interface Musician {
   id: string
   name: string
   years: string

@@ -21,7 +21,7 @@ export function countByCategory(results: TermEntry[]) {
   return counts
 }
 
-export interface KeywordRun {
+interface KeywordRun {
   text: string
   found: boolean
 }

@@ -4,12 +4,12 @@ import { readJson } from '@/shell/network'
 import { getStorage, setStorage } from '@/shell/storage'
 import { withQuery } from '@/utils/searchHistory'
 
-const storageKey = 'musicDictionary_searchHistory'
-const longest = 10
+const KEY = 'musicDictionary_searchHistory'
+const LONGEST = 10
 
 /** The list is stored as JSON text; what does not read as a list counts as none. */
 function loadSearchHistory() {
-  const stored = getStorage<unknown>(storageKey)
+  const stored = getStorage<unknown>(KEY)
   const list = typeof stored === 'string' ? readJson(stored) : stored
   return Array.isArray(list) ? list.map(String) : []
 }
@@ -19,12 +19,12 @@ export function useSearchHistory() {
 
   function save(list: string[]) {
     searchHistory.value = list
-    setStorage(storageKey, JSON.stringify(list))
+    setStorage(KEY, JSON.stringify(list))
   }
 
   return {
     searchHistory,
-    addToHistory: (query: string) => save(withQuery(searchHistory.value, query, longest)),
+    addToHistory: (query: string) => save(withQuery(searchHistory.value, query, LONGEST)),
     removeFromHistory: (position: number) => save(searchHistory.value.toSpliced(position, 1)),
     async clearHistory() {
       if (await showModal({ title: '提示', content: '确定要清空所有搜索历史吗？', showCancel: true })) save([])

@@ -3,8 +3,8 @@ import { useTimers } from '@/mixins/timers'
 import { terms } from './terms'
 import { countByCategory, findEntries, type TermEntry } from './termSearch'
 
-const searchTime = 800
-const pageSize = 10
+const SEARCH_TIME = 800
+const PAGE_SIZE = 10
 
 /** Searches the dictionary by what the box holds when the search ends. */
 export function useTermSearch(category = '') {
@@ -26,10 +26,10 @@ export function useTermSearch(category = '') {
     results,
     filteredResults,
     resultCounts: computed(() => countByCategory(results.value)),
-    paginatedResults: computed(() => filteredResults.value.slice(0, currentPage.value * pageSize)),
+    paginatedResults: computed(() => filteredResults.value.slice(0, currentPage.value * PAGE_SIZE)),
     search() {
       isLoading.value = true
-      after(searchTime, () => {
+      after(SEARCH_TIME, () => {
         results.value = findEntries(terms, searchKeyword.value, currentCategory.value)
         currentResultCategory.value = ''
         currentPage.value = 1

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import {
-  getKnowledgePoints,
+  getSingingPoints,
   getTrainingCategories,
   listSightSinging,
   type KnowledgePoint,
@@ -37,7 +37,7 @@ export function useSolfeggio() {
     selectedCategoryName.value = name
     selectedKnowledgePointID.value = ''
     knowledgePointOptions.value = []
-    const points = name ? await getKnowledgePoints(name) : []
+    const points = name ? await getSingingPoints(name) : []
     if (name !== selectedCategoryName.value) return
     knowledgePointOptions.value = points
     selectedKnowledgePointID.value = points[0]?.KnowledgePointID ?? ''
