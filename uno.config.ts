@@ -40,6 +40,7 @@ const controlKit: Record<string, string> = {
 const tag = (color: string, ground: string) =>
   `inline-block rounded-[2.5px] border-[.5px] border-solid px-1 text-[11px] leading-4 text-[${color}] border-[${color}] bg-[${ground}]`
 const solid = (color: string) => `rounded-card text-white bg-[${color}]`
+const action = 'h-12 rounded-card text-body font-600 pressable disabled:opacity-40'
 
 export default defineConfig({
   presets: [presetWind3(), presetIcons({ extraProperties: { display: 'inline-block', 'flex-shrink': '0' } })],
@@ -58,11 +59,19 @@ export default defineConfig({
   },
   shortcuts: {
     'page-title': 'text-page font-700',
+    'tab-title': 'text-tab font-700',
     'section-title': 'text-section font-600',
     card: 'bg-white rounded-card',
+    'accent-ground': 'bg-gradient-to-br from-[#cc3746] to-[#e65c66]',
+    'exam-ground': 'bg-gradient-to-br from-exam to-[#3d7dff]',
+    cards: 'flex flex-col gap-3 px-4 pt-4 safe-bottom',
     field: 'bg-paper rounded-card px-4 min-h-14',
     figures: 'tabular-nums',
-    pressable: 'transition-transform duration-150 active:scale-97 motion-reduce:transition-none',
+    pressable: 'transition-[transform,background-color,opacity] duration-150 active:scale-97 motion-reduce:transition-none',
+    'main-button': `${action} bg-accent text-white`,
+    'exam-button': `${action} bg-exam text-white`,
+    'quiet-button': `${action} bg-paper`,
+    'pill-button': 'h-11 rounded-full bg-ink/6 px-6 text-second text-ink font-600 pressable',
     'safe-bottom': 'pb-[calc(env(safe-area-inset-bottom)+16px)]',
     tag_dks: tag('#ed7b2f', '#fecdac'),
     tag_jxz: tag('#0055ff', '#d4e3fc'),
