@@ -62,7 +62,7 @@ export default defineConfig({
     'tab-title': 'text-tab font-700',
     'section-title': 'text-section font-600',
     card: 'bg-white rounded-card',
-    'accent-ground': 'bg-gradient-to-br from-[#cc3746] to-[#e65c66]',
+    'accent-ground': 'bg-gradient-to-br from-[#d8404e] to-[#ea676c]',
     'exam-ground': 'bg-gradient-to-br from-exam to-[#3d7dff]',
     cards: 'flex flex-col gap-3 px-4 pt-4 safe-bottom',
     field: 'bg-paper rounded-card px-4 min-h-14',
