@@ -61,6 +61,8 @@ export const hasSession = () => sessionToken() !== ''
 
 export const currentUser = () => getStorage<UserSocialInfo>('userInfo')
 
+export const keepProfile = (profile: UserSocialInfo) => setStorage('userInfo', profile)
+
 export const updateCurrentUser = (changes: Partial<UserSocialInfo>) =>
   setStorage('userInfo', { ...currentUser(), ...changes })
 

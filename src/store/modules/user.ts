@@ -2,7 +2,7 @@ import { defineStore } from 'pinia'
 import { computed, shallowRef, watch } from 'vue'
 import { getMyEmail } from '@/interface/account'
 import { setStorage, storedValue } from '@/shell/storage'
-import type { AccountEntry } from '@/utils/accounts'
+import type { AccountEntry } from '@/utils/savedAccounts'
 import type { Plate } from '@/utils/questionPlate'
 import type { UserSocialInfo } from '@/utils/session'
 

@@ -1,26 +1,21 @@
 import { computed, ref } from 'vue'
-import { getMusicHistoryPage, getRandomEvents, type HistoryFilter } from '@/interface/musicHistory'
+import { getMusicHistoryPage, getRandomEvents } from '@/interface/musicHistory'
 import { usePagedList } from '@/mixins/pagedList'
 import { useTimers } from '@/mixins/timers'
 import { showToast } from '@/shell/feedback'
-import { cultures, hasPeriod, isCulture, periods, subCategoryOf, type Culture } from './periods'
-import { periodsInfo } from './periodsInfo'
+import type { Culture } from './periods'
 import { readEvents, type ShownEvent } from './shownEvents'
+import { useHistoryChoice } from './useHistoryChoice'
 
-const pageSize = 3
-const refreshPause = 500
+const PAGE_SIZE = 3
+const REFRESH_PAUSE = 500
 
-/** One culture, one period of it, and its events in time order. */
+/** The events of the chosen period in time order, or a random few of them. */
 export function useMusicHistory(query: { period?: string, culture?: string }) {
-  const currentCulture = ref<Culture>(isCulture(query.culture) ? query.culture : 'western')
-  const currentPeriod = ref(query.period && Object.hasOwn(periodsInfo, query.period) ? query.period : 'ancient')
-  const sortOrder = ref<'asc' | 'desc'>('asc')
-  const mainCategory = computed(() => cultures[currentCulture.value])
-  const subCategory = computed(() => subCategoryOf(currentCulture.value, currentPeriod.value))
-  const filter = (): HistoryFilter =>
-    ({ mainCategory: mainCategory.value, subCategory: subCategory.value, sortOrder: sortOrder.value })
+  const { filter, chooseCulture, ...choice } = useHistoryChoice(query)
+  const { currentCulture, currentPeriod, sortOrder } = choice
 
-  const list = usePagedList<ShownEvent>({ load: getMusicHistory, keyOf: ({ key }) => key, size: pageSize })
+  const list = usePagedList<ShownEvent>({ load: getMusicHistory, keyOf: ({ key }) => key, size: PAGE_SIZE })
   const currentEvents = list.items
   const isRefreshing = ref(false)
   const isLoading = computed(() => isRefreshing.value || list.state.value === 'loading')
@@ -47,8 +42,7 @@ export function useMusicHistory(query: { period?: string, culture?: string }) {
 
   function switchCulture(culture: Culture) {
     if (culture === currentCulture.value && !isOutdated.value) return
-    currentCulture.value = culture
-    if (!hasPeriod(culture, currentPeriod.value)) currentPeriod.value = periods[culture][0]!.id
+    chooseCulture(culture)
     void loadMusicHistory()
   }
 
@@ -84,7 +78,7 @@ export function useMusicHistory(query: { period?: string, culture?: string }) {
 
   async function refreshContent() {
     const now = Date.now()
-    if (refreshAnimating.value || isLoading.value || now - lastRefreshTime < refreshPause) return
+    if (refreshAnimating.value || isLoading.value || now - lastRefreshTime < REFRESH_PAUSE) return
     refreshAnimating.value = true
     try {
       if (await getRandomMusicHistory()) {
@@ -95,7 +89,7 @@ export function useMusicHistory(query: { period?: string, culture?: string }) {
       console.error('获取随机音乐史数据失败：', error)
       showToast('刷新失败，请重试', { duration: 1500 })
     } finally {
-      after(refreshPause, () => {
+      after(REFRESH_PAUSE, () => {
         refreshAnimating.value = false
       })
     }
@@ -103,17 +97,12 @@ export function useMusicHistory(query: { period?: string, culture?: string }) {
 
   void loadMusicHistory()
   return {
-    currentCulture,
-    currentPeriod,
-    sortOrder,
-    mainCategory,
-    subCategory,
+    ...choice,
     currentEvents,
     isLoading,
     isFinished: list.isFinished,
     isOutdated,
     refreshAnimating,
-    periodInfo: computed(() => periodsInfo[currentPeriod.value]!),
     switchCulture,
     switchPeriod,
     toggleSortOrder,
