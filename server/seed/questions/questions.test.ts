@@ -106,6 +106,8 @@ const sameMusic = (a: Score, b: Sound) => written(a) === written(b)
 
 const letters = 'ABCDEFGH'
 const labelOf = ({ longId, stem }: BankQuestion) => `${longId} ${stem}`
+/** Notes are called "A 音", so that nobody takes them for the letter of an option. */
+const bare = (option: BankQuestion['options'][number]) => (typeof option === 'string' ? option.replace(/ 音$/, '') : option)
 const judgeOf = (question: BankQuestion) => judges.find(([wording]) => wording.test(question.stem))
 
 it('gives the answers that theory gives', () => {
@@ -113,7 +115,7 @@ it('gives the answers that theory gives', () => {
   for (const question of judged) {
     const [wording, judge] = judgeOf(question)!
     const parts = wording.exec(question.stem)!.slice(1)
-    const right = question.options.filter((option) => judge(option as string & Score, question, ...parts))
+    const right = question.options.filter((option) => judge(bare(option) as string & Score, question, ...parts))
     const answer = right.map((option) => letters[question.options.indexOf(option)]).join('')
     expect(answer, labelOf(question)).toBe(question.answer)
   }

@@ -8,7 +8,7 @@ export const chords: Question[] = [
   { stem: '大三和弦的第一转位又叫', options: ['四六和弦', '二和弦', '三四和弦', '六和弦'], answer: 'D', level: 2, why: '第一转位以三音为低音，低音到根音是六度。' },
   { stem: '以 ♭B 为根音的大三和弦是', options: ['♭B–♭D–F', '♭B–D–F', '♭B–D–♯F', 'B–D–F'], answer: 'B', level: 2, why: '♭B 到 D 是大三度，到 F 是纯五度。' },
   { stem: '谱例中的三和弦是', options: ['原位', '第一转位', '第二转位', '第三转位'], answer: 'C', level: 3, score: { notes: 'g4+c5+e5' }, why: '根音是 C，低音 G 是它的五音，所以是第二转位，即四六和弦。' },
-  { stem: '以 ♯F 为三音的大三和弦，根音是', options: ['C', 'D', '♯D', 'E'], answer: 'B', level: 3, why: 'D–♯F–A 是大三和弦，♯F 是它的三音。' },
+  { stem: '以 ♯F 为三音的大三和弦，根音是', options: ['C 音', 'D 音', '♯D 音', 'E 音'], answer: 'B', level: 3, why: 'D–♯F–A 是大三和弦，♯F 是它的三音。' },
   { stem: '谱例中的和弦是', options: ['小小七和弦', '大大七和弦', '大小七和弦', '减小七和弦'], answer: 'C', level: 3, score: { notes: 'g4+b4+d5+f5' }, why: '大三和弦加上小七度，又叫属七和弦。' },
   { stem: '下面哪一个谱例是减三和弦？', options: [{ notes: 'c4+e4+g4' }, { notes: 'd4+f4+a4' }, { notes: 'e4+g4+bb4' }, { notes: 'f4+a4+c#5' }], answer: 'C', level: 3, why: 'E–G 和 G–♭B 都是小三度。' },
   { stem: '七和弦的第三转位又叫', options: ['五六和弦', '三四和弦', '二和弦', '四六和弦'], answer: 'C', level: 3, why: '七音在低音时，它与上方的根音构成二度。' },

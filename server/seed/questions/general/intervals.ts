@@ -14,8 +14,8 @@ export const intervals: Question[] = [
   { stem: '下列音程中，属于不完全协和音程的有', options: ['大三度', '纯五度', '小六度', '大七度'], answer: 'AC', level: 3, why: '大小三度和大小六度是不完全协和音程；纯五度完全协和，大七度不协和。' },
   { stem: '下列音程中，属于极完全协和音程的有', options: ['纯一度', '纯四度', '纯五度', '纯八度'], answer: 'AD', level: 4, why: '纯一度和纯八度极完全协和；纯四度和纯五度为完全协和。' },
   { stem: '下面哪一个谱例是大六度？', options: [{ notes: 'c4+a4' }, { notes: 'e4+c5' }, { notes: 'd4+c5' }, { notes: 'f4+db5' }], answer: 'A', level: 3, why: 'c¹ 到 a¹ 是六度，含九个半音，为大六度。' },
-  { stem: '以 ♭E 为根音，向上构成纯四度的音是', options: ['A', '♭B', '♯G', '♭A'], answer: 'D', level: 3, why: '♭E 到 ♭A 是四度，含五个半音。' },
-  { stem: '以 ♯F 为冠音，向下构成大三度的音是', options: ['♯D', 'D', '♭D', 'E'], answer: 'B', level: 4, why: 'D 到 ♯F 含两个全音，为大三度。' },
+  { stem: '以 ♭E 为根音，向上构成纯四度的音是', options: ['A 音', '♭B 音', '♯G 音', '♭A 音'], answer: 'D', level: 3, why: '♭E 到 ♭A 是四度，含五个半音。' },
+  { stem: '以 ♯F 为冠音，向下构成大三度的音是', options: ['♯D 音', 'D 音', '♭D 音', 'E 音'], answer: 'B', level: 4, why: 'D 到 ♯F 含两个全音，为大三度。' },
   { stem: '下列音程中，与增四度等音的是', options: ['纯五度', '减四度', '减五度', '增三度'], answer: 'C', level: 5, why: '增四度与减五度都含六个半音。' },
   { stem: '下列各组音由低到高，构成大三度的有', options: ['C–E', 'D–F', 'F–A', 'B–D'], answer: 'AC', level: 2, why: 'D–F 和 B–D 都是小三度。' },
 ]

@@ -8,7 +8,7 @@ export const notation: Question[] = [
   { stem: '谱例中的音是', options: ['小字组的 b', '小字一组的 d', '小字一组的 e', '小字一组的 c'], answer: 'D', level: 3, score: { notes: 'c4', clef: 'alto' }, why: '中音谱号的中心定第三线为 c¹，中提琴用它记谱。' },
   { stem: '谱例中的音是', options: ['小字组的 a', '小字一组的 c', '小字一组的 e', '小字组的 g'], answer: 'A', level: 4, score: { notes: 'a3', clef: 'tenor' }, why: '次中音谱号定第四线为 c¹，第三线比它低三度，是 a。' },
   { stem: '下列各音中，与 ♭B 等音的有', options: ['♯A', '♭C', '♭♭C', '♯B'], answer: 'AC', level: 4, why: '♯A、♭B 与 ♭♭C 在十二平均律中是同一个音高。' },
-  { stem: '与 ♯F 等音的是', options: ['♭E', '♭G', '♯E', '♭A'], answer: 'B', level: 2, why: 'F 升高半音与 G 降低半音落在同一个黑键上。' },
+  { stem: '与 ♯F 等音的是', options: ['♭E 音', '♭G 音', '♯E 音', '♭A 音'], answer: 'B', level: 2, why: 'F 升高半音与 G 降低半音落在同一个黑键上。' },
   { stem: '下列各组音中，属于自然半音的有', options: ['E–F', 'C–♯C', 'B–C', '♭D–D'], answer: 'AC', level: 3, why: '相邻两个音级构成的半音是自然半音；同一音级的不同形式构成变化半音。' },
   { stem: '十二平均律把一个纯八度分成', options: ['七个不等的音', '八个相等的音', '十个相等的半音', '十二个相等的半音'], answer: 'D', level: 1, why: '每个半音的频率比都是 2 的十二次方根。' },
   { stem: '重升记号表示把基本音级', options: ['升高一个全音', '升高一个半音', '升高一个半全音', '还原'], answer: 'A', level: 2, why: '重升是升高两个半音，也就是一个全音。' },

@@ -4,7 +4,7 @@ export const notation: Question[] = [
   { stem: '谱例中的音是', options: ['小字二组的 d', '小字二组的 e', '小字一组的 f', '小字二组的 f'], answer: 'A', level: 1, score: { notes: 'd5' }, why: '高音谱号第三线是 b¹，第四线是 d²。' },
   { stem: '谱例中的音是', options: ['大字组的 G', '小字组的 f', '小字组的 d', '大字组的 B'], answer: 'D', level: 2, score: { notes: 'b2', clef: 'bass' }, why: '低音谱号第二线是大字组的 B。' },
   { stem: '谱例中的音是', options: ['小字组的 a', '小字一组的 d', '小字一组的 e', '小字组的 f'], answer: 'C', level: 3, score: { notes: 'e4', clef: 'alto' }, why: '中音谱号第三线是 c¹，第四线是 e¹。' },
-  { stem: '与 ♯D 等音的是', options: ['♭D', '♭E', '♯E', '♭F'], answer: 'B', level: 2, why: '♯D 与 ♭E 是同一个黑键。' },
+  { stem: '与 ♯D 等音的是', options: ['♭D 音', '♭E 音', '♯E 音', '♭F 音'], answer: 'B', level: 2, why: '♯D 与 ♭E 是同一个黑键。' },
   { stem: '下列各音中，与 C 等音的有', options: ['♯B', '♭D', '♭♭D', '♯♯B'], answer: 'AC', level: 4, why: 'B 升高半音、D 降低两个半音都落在 C 上。' },
   { stem: '音的高低取决于发音体的', options: ['振幅', '泛音成分', '振动时间', '振动频率'], answer: 'D', level: 1, why: '每秒振动次数越多，音越高。' },
   { stem: '相邻的两个白键中，构成半音的有', options: ['C 与 D', 'E 与 F', 'G 与 A', 'B 与 C'], answer: 'BD', level: 1, why: '这两处白键之间没有黑键。' },
@@ -43,7 +43,7 @@ export const intervals: Question[] = [
   { stem: '纯四度转位后是', options: ['纯四度', '增五度', '纯五度', '减五度'], answer: 'C', level: 1, why: '四度转位成五度，纯音程仍是纯音程。' },
   { stem: '下面哪一个谱例是纯四度？', options: [{ notes: 'f4+b4' }, { notes: 'e4+a4' }, { notes: 'd4+a4' }, { notes: 'c4+e4' }], answer: 'B', level: 2, why: 'E 到 A 含五个半音。' },
   { stem: '下面哪一个谱例是小七度？', options: [{ notes: 'c4+b4' }, { notes: 'd4+b4' }, { notes: 'd4+c5' }, { notes: 'f4+e5' }], answer: 'C', level: 3, why: 'D 到 C 含十个半音。' },
-  { stem: '以 A 为根音，向上构成大六度的音是', options: ['F', '♯F', '♭G', 'G'], answer: 'B', level: 3, why: 'A 到 ♯F 是六度，含九个半音；♭G 写法是七度。' },
+  { stem: '以 A 为根音，向上构成大六度的音是', options: ['F 音', '♯F 音', '♭G 音', 'G 音'], answer: 'B', level: 3, why: 'A 到 ♯F 是六度，含九个半音；♭G 写法是七度。' },
   { stem: '下列音程中，属于不协和音程的有', options: ['大二度', '小三度', '增四度', '纯五度'], answer: 'AC', level: 2, why: '二度、七度和所有增减音程都不协和。' },
   { stem: '下列各组音由低到高，构成小三度的有', options: ['E–G', 'C–E', 'A–C', 'G–B'], answer: 'AC', level: 2, why: 'C–E 和 G–B 都是大三度。' },
 ]

@@ -2,15 +2,15 @@ import type { Question } from '../question'
 
 export const pentatonic: Question[] = [
   { stem: '五声调式中，商音相当于首调唱名的', options: ['do', 're', 'mi', 'sol'], answer: 'B', level: 1, why: '宫、商、角、徵、羽依次是 do、re、mi、sol、la。' },
-  { stem: 'A 羽调式的宫音是', options: ['C', 'D', 'F', 'G'], answer: 'A', level: 2, why: '羽音在宫音下方小三度。' },
-  { stem: 'D 徵调式的宫音是', options: ['F', 'G', 'A', 'C'], answer: 'B', level: 2, why: '徵音在宫音上方纯五度。' },
-  { stem: 'B 角调式的宫音是', options: ['D', 'E', 'F', 'G'], answer: 'D', level: 3, why: '角音在宫音上方大三度。' },
-  { stem: '以 ♭B 为宫的同宫系统中，商调式的主音是', options: ['C', 'D', 'F', 'G'], answer: 'A', level: 3, why: '商音在宫音上方大二度。' },
+  { stem: 'A 羽调式的宫音是', options: ['C 音', 'D 音', 'F 音', 'G 音'], answer: 'A', level: 2, why: '羽音在宫音下方小三度。' },
+  { stem: 'D 徵调式的宫音是', options: ['F 音', 'G 音', 'A 音', 'C 音'], answer: 'B', level: 2, why: '徵音在宫音上方纯五度。' },
+  { stem: 'B 角调式的宫音是', options: ['D 音', 'E 音', 'F 音', 'G 音'], answer: 'D', level: 3, why: '角音在宫音上方大三度。' },
+  { stem: '以 ♭B 为宫的同宫系统中，商调式的主音是', options: ['C 音', 'D 音', 'F 音', 'G 音'], answer: 'A', level: 3, why: '商音在宫音上方大二度。' },
   { stem: '谱例的音阶是', options: ['G 宫调式', 'G 徵调式', 'G 商调式', 'G 羽调式'], answer: 'A', level: 2, score: { notes: 'g4 a4 b4 d5 e5 g5' }, why: 'G–B 是大三度，G 就是宫。' },
   { stem: '谱例的音阶是', options: ['E 角调式', 'E 商调式', 'E 徵调式', 'E 羽调式'], answer: 'D', level: 3, score: { notes: 'e4 g4 a4 b4 d5 e5' }, why: 'G–B 是大三度，G 为宫，E 在它下方小三度。' },
   { stem: '谱例的音阶是', options: ['C 宫调式', 'C 商调式', 'C 徵调式', 'C 羽调式'], answer: 'B', level: 4, score: { notes: 'c4 d4 f4 g4 bb4 c5', key: -2 }, why: '♭B–D 是大三度，♭B 为宫，C 在它上方大二度。' },
   { stem: '燕乐音阶在五声之外加入的偏音有', options: ['清角', '变徵', '变宫', '闰'], answer: 'AD', level: 5, why: '燕乐音阶含清角和闰，闰是降低的变宫。' },
-  { stem: '以 G 为宫的五声音阶包含下列哪些音？', options: ['B', 'C', 'E', '♯F'], answer: 'AC', level: 2, why: '它由 G、A、B、D、E 组成。' },
+  { stem: '以 G 为宫的五声音阶包含下列哪些音？', options: ['B 音', 'C 音', 'E 音', '♯F 音'], answer: 'AC', level: 2, why: '它由 G、A、B、D、E 组成。' },
 ]
 
 export const analysis: Question[] = [
