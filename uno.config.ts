@@ -66,6 +66,7 @@ export default defineConfig({
     'exam-ground': 'bg-gradient-to-br from-exam to-[#3d7dff]',
     cards: 'flex flex-col gap-3 px-4 pt-4 safe-bottom',
     field: 'bg-paper rounded-card px-4 min-h-14',
+    badge: 'flex-none rounded-1.5 px-2 py-1 text-caption',
     figures: 'tabular-nums',
     pressable: 'transition-[transform,background-color,opacity] duration-150 active:scale-97 motion-reduce:transition-none',
     'main-button': `${action} bg-accent text-white`,
