@@ -121,7 +121,8 @@ test('the web page host says when a page fails, and shows nothing but web pages'
   await says(page, '网页加载失败')
   await expect(page.locator('iframe')).toHaveCount(0)
 
-  await backend.fault('/solfeggio/index.html', { drop: true, times: 4 })
+  // A browser repeats what got no reply at all.
+  await backend.fault('/solfeggio/index.html', { drop: true, times: 50 })
   await page.goto(host(`${backend.url}/solfeggio/index.html`))
   await says(page, '网页加载失败')
   await backend.post('/test/reset')
