@@ -1,17 +1,15 @@
-import { onScopeDispose, watch, type Ref } from 'vue'
-import { topPage, transition, type PageEntry } from './pageStack'
+import { watch, type Ref } from 'vue'
+import { topPage, type PageEntry } from './pageStack'
 
-/** Until the page above has slid in. */
-const ARRIVAL = 350
-
-const scrolledParts = (body: Element) =>
-  [body, ...body.querySelectorAll('*')]
+const scrolledParts = (frame: Element) =>
+  [...frame.querySelectorAll('*')]
     .map((part) => ({ part, top: part.scrollTop, left: part.scrollLeft }))
     .filter(({ top, left }) => top || left)
 
 /** What moved when the page was first shown stands still at its return. */
-function endEntrances(body: Element) {
-  for (const animation of body.getAnimations({ subtree: true })) {
+function endEntrances(parts: ChildNode[]) {
+  const animations = parts.flatMap((part) => (part instanceof Element ? part.getAnimations({ subtree: true }) : []))
+  for (const animation of animations) {
     if (Number.isFinite(animation.effect?.getComputedTiming().endTime)) animation.finish()
   }
 }
@@ -20,28 +18,27 @@ function endEntrances(body: Element) {
  * A covered page lives on outside the document: no search finds its texts there, and it costs no layout.
  * A web page inside it would load anew, so such a page stays.
  */
-export function useCoveredPage(page: PageEntry, body: Ref<HTMLElement | undefined>) {
+export function useCoveredPage(page: PageEntry, frame: Ref<HTMLElement | undefined>) {
+  const isCovered = () => topPage.value !== page
   let bringBack: (() => void) | undefined
-  let timer: ReturnType<typeof setTimeout> | undefined
 
-  function takeOut() {
-    const content = body.value
-    const frame = content?.parentElement
-    if (!content || !frame || content.querySelector('iframe')) return
-    const scrolled = scrolledParts(content)
-    content.remove()
+  function takeOut(from: HTMLElement) {
+    const scrolled = scrolledParts(from)
+    const parts = [...from.childNodes]
+    from.replaceChildren()
     bringBack = () => {
-      frame.append(content)
+      from.append(...parts)
       scrolled.forEach(({ part, top, left }) => part.scrollTo({ top, left, behavior: 'instant' }))
-      endEntrances(content)
+      endEntrances(parts)
     }
   }
 
-  watch(() => topPage.value !== page, (isCovered) => {
-    clearTimeout(timer)
-    if (isCovered) timer = setTimeout(takeOut, transition.name ? ARRIVAL : 0)
+  watch(isCovered, (covered) => {
+    if (covered && frame.value && !frame.value.querySelector('iframe')) takeOut(frame.value)
+  }, { flush: 'post' })
+  // Before the page's own handlers, which may look at what it shows.
+  watch(isCovered, () => {
     bringBack?.()
     bringBack = undefined
   })
-  onScopeDispose(() => clearTimeout(timer))
 }

@@ -65,6 +65,7 @@ function announce(key: string) {
 
 function write(key: string, text: string) {
   try {
+    if (!localStorage.length) saveList([])
     localStorage.setItem(key, text)
   } catch {
     keepLarge(key, text).catch((error) => console.error(`保存 ${key} 失败:`, error))
@@ -82,6 +83,7 @@ export function setStorage(key: string, value: unknown) {
 export function removeStorage(key: string) {
   localStorage.removeItem(key)
   unlist(key)
+  if (!storageKeys().length) localStorage.removeItem(LIST_KEY)
   announce(key)
 }
 
