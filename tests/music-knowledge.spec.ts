@@ -75,6 +75,18 @@ test('a word from the hub is searched, remembered and can be forgotten', async (
   await expect(box).toHaveValue('')
 })
 
+test('the period chosen last wins over a slow earlier one', async ({ page, backend }) => {
+  await openAs(page, backend, '100101', `${dictionary}/history/history`)
+  await expect(page.getByRole('article')).toHaveCount(3)
+  await backend.fault('/GetMusicHistory', { delay: 1000 })
+  const late = page.waitForResponse(/GetMusicHistory.*%E4%B8%AD%E4%B8%96%E7%BA%AA/)
+  await page.getByRole('button', { name: '中世纪' }).click()
+  await page.getByRole('button', { name: '巴洛克' }).click()
+  await expect(page.getByRole('article').first()).toContainText('歌剧')
+  await late
+  await expect(page.getByRole('article').first()).toContainText('歌剧')
+})
+
 test('exercises of an earlier choice never appear under a later one', async ({ page, backend }) => {
   const list = '/questionBankController/ListQuestionBank'
   let arrived = 0

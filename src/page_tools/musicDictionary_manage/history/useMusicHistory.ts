@@ -33,11 +33,18 @@ export function useMusicHistory(query: { period?: string, culture?: string }) {
 
   /** What shows belongs to an earlier choice: the events of this one are under way or have failed. */
   const isOutdated = ref(true)
+  /** The timeline is faded out until the new events have settled. */
+  const refreshAnimating = ref(false)
+  /** Counts the choices: what comes late for an earlier one is dropped. */
+  let choiceNumber = 0
 
   async function loadMusicHistory() {
+    choiceNumber += 1
+    const own = choiceNumber
     isOutdated.value = true
+    refreshAnimating.value = false
     await list.reload(true)
-    isOutdated.value = list.state.value === 'failed'
+    if (own === choiceNumber) isOutdated.value = list.state.value === 'failed'
   }
 
   function switchCulture(culture: Culture) {
@@ -59,15 +66,14 @@ export function useMusicHistory(query: { period?: string, culture?: string }) {
   }
 
   const { after } = useTimers()
-  /** The timeline is faded out until the new events have settled. */
-  const refreshAnimating = ref(false)
   let lastRefreshTime = Date.now()
 
   async function getRandomMusicHistory() {
     isRefreshing.value = true
+    const own = choiceNumber
     try {
       const read = readEvents(await getRandomEvents(filter()), '获取随机数据失败')
-      if (!read) return false
+      if (!read || own !== choiceNumber) return false
       currentEvents.value = read.events
       isOutdated.value = false
       return true
