@@ -19,7 +19,7 @@ const changedAt = (path) => (existsSync(`${root}/${path}`) ? statSync(`${root}/$
 /** Installs the packages when they are missing or older than the list of them. */
 export function installPackages() {
   if (changedAt('node_modules/.package-lock.json') >= changedAt('package-lock.json')) return
-  must('npm', ['ci', '--no-audit', '--no-fund'])
+  must('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'])
 }
 
 const hasChineseFont = () => spawnSync('fc-list', [':lang=zh', 'family'], { encoding: 'utf8' }).stdout?.trim()
