@@ -26,3 +26,16 @@ test('the address bar, the back button and a reload follow the page stack', asyn
   await type('#/pages/study/study')
   await onTop('pages/study/study')
 })
+
+test('a covered page is out of reach and comes back as it was left', async ({ page, backend }) => {
+  await openAs(page, backend, '100101', '/#/page_tools/pages/music_dictionary/music_dictionary')
+  const tile = page.getByRole('button', { name: '和弦查询' })
+  const scroller = top(page).locator('.page-body')
+  await scroller.evaluate((body) => body.scrollTo(0, 120))
+  await tile.dispatchEvent('click')
+  await expect(page.getByText('常用和弦速查')).toBeVisible()
+  await expect(page.getByText('热门查询')).toHaveCount(0)
+  await page.goBack()
+  await expect(page.getByText('热门查询')).toHaveCount(1)
+  expect(await scroller.evaluate((body) => body.scrollTop)).toBe(120)
+})
