@@ -3,6 +3,7 @@ import { entryPagePath, isRoutePath, routes, type RoutePath, type RouteSettings 
 import { closeActionSheet, dismissTopmost } from './feedback'
 import { readAddress, plainQuery, writeAddress, type PageAddress, type Query, type QueryValues } from './pageAddress'
 import { createChannel, type PageChannel } from './pageChannel'
+import { slide } from './slide'
 
 export interface PageEntry {
   id: number
@@ -24,7 +25,6 @@ interface HistoryState {
 
 const stack = shallowReactive<PageEntry[]>([])
 const keptTabs = shallowReactive(new Map<RoutePath, PageEntry>())
-export const transition = reactive({ name: '' })
 
 export const topPage = computed(() => stack.at(-1))
 /** Pages that stay alive: the open ones and the tab pages beside them. */
@@ -96,17 +96,16 @@ function addressOf(route: string, values?: QueryValues): PageAddress {
   return { route: path, query: plainQuery(values) }
 }
 
-function push(address: PageAddress) {
+async function push(address: PageAddress) {
   const [page, channel] = createPage(address, (topPage.value?.depth ?? -1) + 1)
-  transition.name = page.settings.animationType === 'none' ? '' : 'page-open'
-  stack.push(page)
+  await slide(page.settings.animationType === 'none' ? undefined : 'open', () => stack.push(page))
   return { page, channel }
 }
 
 /** Opens a page on top; yields the channel to it. Rejects for a route that the app doesn't have. */
 export const openPage = (route: string, query?: QueryValues) =>
-  enqueue(() => {
-    const { page, channel } = push(addressOf(route, query))
+  enqueue(async () => {
+    const { page, channel } = await push(addressOf(route, query))
     record(page, 'pushState')
     return channel
   })
@@ -116,7 +115,6 @@ export const replacePage = (route: string, query?: QueryValues) =>
     const address = addressOf(route, query)
     const depth = topPage.value?.depth ?? 0
     const [page, channel] = createPage(address, depth)
-    transition.name = ''
     stack.splice(-1, 1, page)
     keepTab(page)
     record(page, 'replaceState')
@@ -125,7 +123,6 @@ export const replacePage = (route: string, query?: QueryValues) =>
 
 async function startOver(page: PageEntry) {
   await travel(-(historyDepth() ?? 0))
-  transition.name = ''
   closeActionSheet()
   stack.splice(0, stack.length, page)
   keepTab(page)
@@ -163,13 +160,13 @@ function followHistory() {
   const depth = historyDepth()
   if (depth === undefined) return
   const kept = stack.filter((page) => page.depth <= depth)
-  transition.name = kept.length < stack.length ? 'page-close' : 'page-open'
+  const direction = kept.length < stack.length ? 'close' : 'open'
   if (kept.at(-1)?.depth !== depth) {
     const [page] = createPage(addressInBar() ?? { route: entryPagePath, query: {} }, depth, true)
     kept.push(page)
     record(page, 'replaceState')
   }
-  stack.splice(0, stack.length, ...kept)
+  return slide(direction, () => stack.splice(0, stack.length, ...kept))
 }
 
 /** Goes back; with nothing below, the app starts over from its entry page. */
@@ -178,7 +175,7 @@ export const goBack = (pages = 1) =>
     const below = topPage.value?.depth ?? 0
     if (!below) return startOver(createPage({ route: entryPagePath, query: {} }, 0)[0])
     await travel(-Math.min(pages, below))
-    followHistory()
+    await followHistory()
   })
 
 /** The phone's back button: what lies above the page first, then the page itself, then the way back. */
@@ -193,11 +190,11 @@ async function followBrowser() {
     if (!address) return travel(-1)
     window.history.replaceState({ depth: current + 1 }, '')
     if (isTab(address.route)) return startOver(tabPage(address))
-    record(push(address).page, 'replaceState')
+    record((await push(address)).page, 'replaceState')
   } else if (depth < current ? backIsTaken() : !addressInBar()) {
     await travel(current - depth)
   } else {
-    followHistory()
+    await followHistory()
   }
 }
 
