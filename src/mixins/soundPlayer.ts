@@ -16,11 +16,10 @@ export function useSoundPlayer({ playsOn = false } = {}) {
     state.value = 'idle'
   }
 
-  function play(url: string, { onEnd, onError, onTime, onPlay }: SoundHandlers = {}, options: SoundOptions = {}) {
+  function play(url: string, { onEnd, onError, onPlay }: SoundHandlers = {}, options: SoundOptions = {}) {
     stop()
     state.value = 'loading'
     sound = openSound(url, {
-      onTime,
       onPlay: () => {
         state.value = 'playing'
         onPlay?.()

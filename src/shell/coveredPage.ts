@@ -1,5 +1,4 @@
 import { watch, type Ref } from 'vue'
-import { topPage, type PageEntry } from './pageStack'
 
 const scrolledParts = (frame: Element) =>
   [...frame.querySelectorAll('*')]
@@ -18,8 +17,7 @@ function endEntrances(parts: ChildNode[]) {
  * A covered page lives on outside the document: no search finds its texts there, and it costs no layout.
  * A web page inside it would load anew, so such a page stays.
  */
-export function useCoveredPage(page: PageEntry, frame: Ref<HTMLElement | undefined>) {
-  const isCovered = () => topPage.value !== page
+export function useCoveredPage(isCovered: Ref<boolean>, frame: Ref<HTMLElement | undefined>) {
   let bringBack: (() => void) | undefined
 
   function takeOut(from: HTMLElement) {

@@ -25,11 +25,17 @@ export function pickFiles({ accept, count = 1, camera = false }: PickOptions) {
 const LONGEST_SIDE = 1920
 
 /** The same picture in a size that travels well; what cannot be read stays as it is. */
-export async function compressPicture(path: string) {
+async function compressPicture(path: string) {
   const picture = await createImageBitmap(await localFile(path)).catch(() => undefined)
   if (!picture) return path
   const scale = Math.min(1, LONGEST_SIDE / Math.max(picture.width, picture.height))
   const canvas = new OffscreenCanvas(Math.round(picture.width * scale), Math.round(picture.height * scale))
   canvas.getContext('2d')!.drawImage(picture, 0, 0, canvas.width, canvas.height)
   return localPath(await canvas.convertToBlob({ type: 'image/jpeg', quality: 0.8 }))
+}
+
+/** One picture of the user's, ready to travel; nothing when the user closes the picker. */
+export async function pickPicture(camera = false) {
+  const [file] = await pickFiles({ accept: 'image/*', camera })
+  return file && compressPicture(file.path)
 }

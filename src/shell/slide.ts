@@ -1,7 +1,7 @@
 import { nextTick } from 'vue'
 
 /** How a change of pages looks: the next one comes from the right, a closed one leaves that way. */
-export type Slide = 'open' | 'close' | undefined
+type Slide = 'open' | 'close' | undefined
 
 /**
  * Changes the pages while a picture of the old one gives way to the new one. The document holds the new page at

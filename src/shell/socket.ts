@@ -2,13 +2,11 @@ interface SocketHandlers {
   onOpen?: () => void
   onMessage: (text: string) => void
   onClose?: (event: { code: number, reason: string }) => void
-  onError?: () => void
 }
 
 interface Socket {
   send: (text: string) => void
   close: (code?: number, reason?: string) => void
-  isOpen: () => boolean
 }
 
 /** A socket of text messages; `http` addresses become their socket counterparts. */
@@ -17,10 +15,8 @@ export function openSocket(url: string, handlers: SocketHandlers): Socket {
   socket.onopen = () => handlers.onOpen?.()
   socket.onmessage = ({ data }) => handlers.onMessage(String(data))
   socket.onclose = ({ code, reason }) => handlers.onClose?.({ code, reason })
-  socket.onerror = () => handlers.onError?.()
   return {
     send: (text) => socket.send(text),
     close: (code, reason) => socket.close(code, reason),
-    isOpen: () => socket.readyState === WebSocket.OPEN,
   }
 }

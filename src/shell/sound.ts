@@ -2,7 +2,6 @@ export interface SoundHandlers {
   onPlay?: () => void
   onEnd?: () => void
   onError?: () => void
-  onTime?: (seconds: number, duration: number) => void
 }
 
 export interface SoundOptions {
@@ -14,8 +13,6 @@ export interface SoundOptions {
 export interface Sound {
   play: () => void
   pause: () => void
-  seek: (seconds: number) => void
-  setVolume: (volume: number) => void
   /** Falls silent for good: no handler is called any more. */
   end: () => void
 }
@@ -35,18 +32,11 @@ export function openSound(
   on('playing', handlers.onPlay)
   on('ended', handlers.onEnd)
   on('error', handlers.onError)
-  on('timeupdate', () => handlers.onTime?.(audio.currentTime, audio.duration || 0))
   return {
     play: () => {
       audio.play().catch((error: Error) => error.name !== 'AbortError' && !endings.signal.aborted && handlers.onError?.())
     },
     pause: () => audio.pause(),
-    seek: (seconds) => {
-      audio.currentTime = seconds
-    },
-    setVolume: (next) => {
-      audio.volume = next
-    },
     end: () => {
       endings.abort()
       audio.pause()

@@ -32,7 +32,7 @@ export interface UserSocialInfo {
 /** What lives and dies with a session: chat, unread counts, push, the game hub. */
 interface SessionFollower {
   /** Somebody else is signed in now, or nobody. */
-  ended?: (userCode: string | undefined) => void
+  ended?: () => void
   /** The server has confirmed the session and sent the profile. */
   confirmed?: (userCode: string) => void
 }
@@ -91,9 +91,8 @@ export function dropToken() {
 }
 
 function announceEnd() {
-  const userCode = currentUser()?.userCode
   confirmedUser = undefined
-  for (const { ended } of followers) ended?.(userCode)
+  for (const { ended } of followers) ended?.()
 }
 
 function clearStorage(keep: string[]) {
