@@ -1,71 +1,68 @@
-import { readdirSync } from 'node:fs'
-import stylistic from '@stylistic/eslint-plugin'
+import prettier from 'eslint-config-prettier'
 import { createTypeScriptImportResolver } from 'eslint-import-resolver-typescript'
 import { importX } from 'eslint-plugin-import-x'
 import vue from 'eslint-plugin-vue'
 import typescript from 'typescript-eslint'
+import { layerRule } from './scripts/lint/layers.mjs'
 
-/** The rooms of the house from the cellar up: a room imports from rooms below it only. */
-const pageRooms = readdirSync('src', { withFileTypes: true })
-  .filter((entry) => entry.isDirectory() && /^page/.test(entry.name))
-  .map((entry) => entry.name)
-const floors = [['shell'], ['utils', 'common', 'store', 'interface'], ['mixins'], ['components'], pageRooms]
-
-const roomsAbove = (floor) => floors.slice(floor + 1).flat().map((room) => `@/${room}/**`)
-
-const outsideShell = {
-  files: ['src/**/*.{ts,vue}'],
-  ignores: ['src/shell/**', 'src/hybrid/html/**', 'src/hybrid/bridge/page.ts', 'src/**/*.test.ts'],
-  rules: {
-    'no-restricted-globals': [
-      'error',
-      ...['window', 'document', 'navigator', 'localStorage', 'sessionStorage', 'location', 'history', 'indexedDB', 'alert', 'confirm', 'fetch', 'XMLHttpRequest', 'WebSocket'].map(
-        (name) => ({ name, message: 'The shell is the only room that touches the browser.' }),
-      ),
-    ],
-  },
-}
+const browserGlobals = [
+  'window',
+  'document',
+  'navigator',
+  'localStorage',
+  'sessionStorage',
+  'location',
+  'history',
+  'indexedDB',
+  'alert',
+  'confirm',
+  'fetch',
+  'XMLHttpRequest',
+  'WebSocket',
+]
 
 export default typescript.config(
-  { ignores: ['dist', 'node_modules', 'test-results', 'playwright-report', 'src/components.d.ts', '.cache'] },
+  { ignores: ['dist', 'data', 'node_modules', 'test-results', 'playwright-report', 'src/components.d.ts', '.cache'] },
   ...typescript.configs.recommended,
   ...vue.configs['flat/recommended'],
-  stylistic.configs.customize({ semi: false, quotes: 'single', indent: 2, braceStyle: '1tbs', commaDangle: 'always-multiline', arrowParens: true }),
-  { files: ['**/*.vue'], languageOptions: { parserOptions: { parser: typescript.parser } } },
+  prettier,
+  // For all files, since the search for cycles reads a component with the options of the file that imports it.
+  { languageOptions: { parserOptions: { parser: typescript.parser } } },
   {
-    plugins: { 'import-x': importX },
-    settings: { 'import-x/resolver-next': [createTypeScriptImportResolver()] },
+    plugins: { 'import-x': importX, project: { rules: { layers: layerRule } } },
+    settings: {
+      'import-x/resolver-next': [createTypeScriptImportResolver()],
+      'import-x/extensions': ['.ts', '.mjs', '.vue'],
+      'import-x/parsers': { '@typescript-eslint/parser': ['.ts', '.mjs'], 'vue-eslint-parser': ['.vue'] },
+    },
     rules: {
-      'import-x/no-cycle': 'error',
+      'import-x/no-cycle': ['error', { ignoreExternal: true }],
+      'import-x/no-duplicates': 'error',
       'import-x/no-unresolved': ['error', { ignore: ['^virtual:', '\\?'] }],
-      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_' }],
-      '@stylistic/max-len': ['error', { code: 120, ignoreUrls: true, ignoreStrings: true, ignoreTemplateLiterals: true, ignoreRegExpLiterals: true, ignorePattern: '(class|d)="|^\\s*<' }],
-      '@stylistic/max-statements-per-line': 'off',
-      '@stylistic/member-delimiter-style': ['error', { multiline: { delimiter: 'none' }, singleline: { delimiter: 'comma' } }],
-      '@stylistic/operator-linebreak': ['error', 'before', { overrides: { '=': 'after' } }],
-      '@stylistic/quote-props': ['error', 'as-needed'],
-      '@stylistic/multiline-ternary': 'off',
-      '@stylistic/indent': ['error', 2, { SwitchCase: 1 }],
-      '@stylistic/indent-binary-ops': 'off',
-      'no-console': 'off',
+      'import-x/order': [
+        'error',
+        {
+          groups: ['builtin', 'external', 'internal', 'parent', ['sibling', 'index']],
+          pathGroups: [{ pattern: '@{,contract}/**', group: 'internal' }],
+          alphabetize: { order: 'asc', caseInsensitive: true },
+        },
+      ],
+      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', ignoreRestSiblings: true }],
       'vue/multi-word-component-names': 'off',
       'vue/no-v-html': 'error',
-      'vue/max-attributes-per-line': 'off',
-      'vue/singleline-html-element-content-newline': 'off',
-      'vue/html-self-closing': ['error', { html: { void: 'always', normal: 'always', component: 'always' }, svg: 'always' }],
       'vue/attributes-order': 'off',
       'vue/require-default-prop': 'off',
-      'vue/html-closing-bracket-newline': 'off',
-      'vue/html-indent': ['error', 2],
     },
   },
-  outsideShell,
-  ...floors.flatMap((rooms, floor) =>
-    floor === floors.length - 1
-      ? []
-      : [{
-        files: rooms.map((room) => `src/${room}/**/*.{ts,vue}`),
-        ignores: ['**/*.test.ts'],
-        rules: { 'no-restricted-imports': ['error', { patterns: [{ group: roomsAbove(floor), message: 'Imports run downwards only.' }] }] },
-      }]),
+  { files: ['{contract,src,server}/**/*.{ts,vue}'], ignores: ['**/*.test.ts'], rules: { 'project/layers': 'error' } },
+  {
+    files: ['src/**/*.{ts,vue}'],
+    ignores: ['src/shell/**', 'src/hybrid/html/**', 'src/hybrid/bridge/page.ts', 'src/**/*.test.ts'],
+    rules: {
+      'no-restricted-globals': [
+        'error',
+        ...browserGlobals.map((name) => ({ name, message: 'Only the shell touches the browser.' })),
+      ],
+    },
+  },
 )

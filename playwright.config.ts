@@ -4,8 +4,7 @@ import { findBrowser } from './scripts/browser.mjs'
 export default defineConfig({
   testDir: 'tests',
   fullyParallel: true,
-  workers: process.env.JOURNEY_WORKERS ? Number(process.env.JOURNEY_WORKERS) : '75%',
-  retries: process.env.CI ? 1 : 0,
+  workers: process.env.E2E_WORKERS ? Number(process.env.E2E_WORKERS) : '75%',
   timeout: 45_000,
   reporter: [['list']],
   use: {
@@ -16,7 +15,11 @@ export default defineConfig({
     screenshot: 'only-on-failure',
     launchOptions: {
       executablePath: findBrowser(),
-      args: ['--autoplay-policy=no-user-gesture-required', '--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
+      args: [
+        '--autoplay-policy=no-user-gesture-required',
+        '--use-fake-device-for-media-stream',
+        '--use-fake-ui-for-media-stream',
+      ],
     },
   },
 })

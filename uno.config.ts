@@ -68,7 +68,8 @@ export default defineConfig({
     field: 'bg-paper rounded-card px-4 min-h-14',
     badge: 'flex-none rounded-1.5 px-2 py-1 text-caption',
     figures: 'tabular-nums',
-    pressable: 'transition-[transform,background-color,opacity] duration-150 active:scale-97 motion-reduce:transition-none',
+    pressable:
+      'transition-[transform,background-color,opacity] duration-150 active:scale-97 motion-reduce:transition-none',
     'main-button': `${action} bg-accent text-white`,
     'exam-button': `${action} bg-exam text-white`,
     'quiet-button': `${action} bg-paper`,
@@ -86,9 +87,10 @@ export default defineConfig({
   preflights: [
     {
       // Twice, to weigh more than the kit's own values, which arrive later.
-      getCSS: () => `:root:root{${Object.entries(controlKit)
-        .map(([name, value]) => `${name}:${value}`)
-        .join(';')}}`,
+      getCSS: () =>
+        `:root:root{${Object.entries(controlKit)
+          .map(([name, value]) => `${name}:${value}`)
+          .join(';')}}`,
     },
   ],
 })

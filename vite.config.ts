@@ -17,12 +17,8 @@ export default defineConfig({
   root: source,
   envDir: fileURLToPath(new URL('.', import.meta.url)),
   cacheDir: fileURLToPath(new URL('node_modules/.vite', import.meta.url)),
-  resolve: { alias: { '@': source } },
-  plugins: [
-    vue(),
-    UnoCSS(),
-    Components({ dirs: [], resolvers: [VantResolver()], dts: `${source}/components.d.ts` }),
-  ],
+  resolve: { alias: { '@': source, '@contract': fileURLToPath(new URL('contract', import.meta.url)) } },
+  plugins: [vue(), UnoCSS(), Components({ dirs: [], resolvers: [VantResolver()], dts: `${source}/components.d.ts` })],
   build: {
     outDir: fileURLToPath(new URL('dist', import.meta.url)),
     emptyOutDir: true,

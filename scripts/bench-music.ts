@@ -39,7 +39,10 @@ function tunerErrors(from: number, to: number) {
 
 for (const bpm of [60, 240, 999]) {
   const block = (1000 * BLOCK) / SAMPLE_RATE
-  report(`metronome at ${bpm}, farthest click`, `${(1000 * metronomeError(bpm)).toFixed(3)} ms (a block is ${block.toFixed(2)} ms)`)
+  report(
+    `metronome at ${bpm}, farthest click`,
+    `${(1000 * metronomeError(bpm)).toFixed(3)} ms (a block is ${block.toFixed(2)} ms)`,
+  )
 }
 report('tuner E2 to E5, largest error', tunerErrors(E2, E5))
 report('tuner F5 to B5, largest error', tunerErrors(E5 + 1, B5))

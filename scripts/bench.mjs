@@ -26,9 +26,12 @@ const median = (values) => values.sort((a, b) => a - b)[Math.floor(values.length
 async function openPhone(stored) {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 } })
   const page = await context.newPage()
-  await page.addInitScript((values) => {
-    for (const [key, value] of Object.entries(values)) localStorage.setItem(key, JSON.stringify(value))
-  }, { first_flag: true, ...stored })
+  await page.addInitScript(
+    (values) => {
+      for (const [key, value] of Object.entries(values)) localStorage.setItem(key, JSON.stringify(value))
+    },
+    { first_flag: true, ...stored },
+  )
   return page
 }
 
@@ -75,26 +78,30 @@ async function measurePages() {
     await browserSession.send('HeapProfiler.collectGarbage')
     return (await browserSession.send('Runtime.getHeapUsage')).usedSize
   }
-  const rounds = (count) => page.evaluate(async ([routes, total]) => {
-    const until = async (test) => {
-      while (!test()) await new Promise(requestAnimationFrame)
-    }
-    const took = []
-    for (let done = 0; done < total; done += 1) {
-      const route = routes[done % routes.length]
-      const start = performance.now()
-      location.hash = `#/${route}`
-      await until(() => document.querySelector(`[data-page="${route}"] .page-body > :not([aria-busy])`))
-      took.push(performance.now() - start)
-      history.back()
-      await until(() => !document.querySelector(`[data-page="${route}"]`))
-    }
-    return took
-  }, [pages, count])
+  const rounds = (count) =>
+    page.evaluate(
+      async ([routes, total]) => {
+        const until = async (test) => {
+          while (!test()) await new Promise(requestAnimationFrame)
+        }
+        const took = []
+        for (let done = 0; done < total; done += 1) {
+          const route = routes[done % routes.length]
+          const start = performance.now()
+          location.hash = `#/${route}`
+          await until(() => document.querySelector(`[data-page="${route}"] .page-body > :not([aria-busy])`))
+          took.push(performance.now() - start)
+          history.back()
+          await until(() => !document.querySelector(`[data-page="${route}"]`))
+        }
+        return took
+      },
+      [pages, count],
+    )
 
-  times.push(...await rounds(20))
+  times.push(...(await rounds(20)))
   const early = await heap()
-  times.push(...await rounds(180))
+  times.push(...(await rounds(180)))
   const late = await heap()
   report('opening a page, median', `${median(times).toFixed(1)} ms`)
   report('heap after 20 rounds of open and back', `${(early / 2 ** 20).toFixed(2)} MB`)

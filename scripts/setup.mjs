@@ -6,7 +6,12 @@ import { findBrowser } from './browser.mjs'
 export const root = fileURLToPath(new URL('..', import.meta.url))
 
 export function run(command, parameters, options = {}) {
-  const { status } = spawnSync(command, parameters, { cwd: root, stdio: 'inherit', shell: process.platform === 'win32', ...options })
+  const { status } = spawnSync(command, parameters, {
+    cwd: root,
+    stdio: 'inherit',
+    shell: process.platform === 'win32',
+    ...options,
+  })
   return status === 0
 }
 
@@ -30,8 +35,9 @@ export function installBrowser() {
   if (!wanted.length) return
   const mayInstall = process.getuid?.() === 0 && run('apt-get', ['--version'], { stdio: 'ignore' })
   const environment = { env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } }
-  const isInstalled = mayInstall
-    && run('apt-get', ['update', '-q'], environment)
-    && run('apt-get', ['install', '-y', '-q', '--no-install-recommends', ...wanted], environment)
+  const isInstalled =
+    mayInstall &&
+    run('apt-get', ['update', '-q'], environment) &&
+    run('apt-get', ['install', '-y', '-q', '--no-install-recommends', ...wanted], environment)
   if (!isInstalled && !findBrowser()) must('npx', ['playwright', 'install', 'chromium'])
 }

@@ -1,11 +1,13 @@
 import { installBrowser, installPackages, must } from './setup.mjs'
 
 const steps = [
+  ['format', 'prettier', '--check', '--log-level', 'warn', '.'],
   ['lint', 'eslint', '.', '--max-warnings', '0'],
   ['types', 'vue-tsc', '--noEmit'],
+  ['unused files, exports and packages', 'knip'],
   ['unit tests', 'vitest', 'run'],
   ['production build', 'vite', 'build', '--logLevel', 'warn'],
-  ['browser journeys', 'playwright', 'test'],
+  ['end-to-end tests', 'playwright', 'test'],
 ]
 
 installPackages()

@@ -37,4 +37,5 @@ await app.listen({ port, host: '127.0.0.1' }).catch((error: NodeJS.ErrnoExceptio
 const address = app.server.address()
 console.log(`\nTolvar艺术  http://localhost:${typeof address === 'object' ? address?.port : port}/\n`)
 console.log(`演示账号（密码 ${seedPassword}）：`)
-for (const { userCode, phoneNumber, nickname } of seedAccounts) console.log(`  ${userCode}  ${phoneNumber || '微信登录'}\t${nickname}`)
+for (const { userCode, phoneNumber, nickname } of seedAccounts)
+  console.log(`  ${userCode}  ${phoneNumber || '微信登录'}\t${nickname}`)

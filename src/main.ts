@@ -1,10 +1,10 @@
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import '@/shell/look'
-import App from './App.vue'
-import { openFirstScreen, startApp } from '@/utils/startup'
 import { definePages } from '@/shell/pages'
 import { restoreStorage } from '@/shell/storage'
+import { openFirstScreen, startApp } from '@/startup'
+import App from './App.vue'
 
 definePages(import.meta.glob(['./pages/**/*.vue', './page_*/**/*.vue', '!./**/parts/**']))
 await restoreStorage()

@@ -20,14 +20,33 @@ export interface RouteSettings {
 }
 
 const table = {
-  'pages/login/login': { titleText: '登录', isEntry: true, isQuit: true, softinputMode: 'adjustNothing', disableScroll: true, withoutSession: true },
+  'pages/login/login': {
+    titleText: '登录',
+    isEntry: true,
+    isQuit: true,
+    softinputMode: 'adjustNothing',
+    disableScroll: true,
+    withoutSession: true,
+  },
   'pages/recommend/recommend': { titleText: '推荐', tabBarIndex: 0, isQuit: true, animationType: 'none' },
   'pages/explore/explore': { titleText: '探索', tabBarIndex: 1, isQuit: true },
   'pages/explore/detail': { titleText: '探索详情', softinputMode: 'adjustPan' },
   'pages/teacherList/teacherList': { titleText: '名师推荐' },
   'pages/explore/video-detail': { titleText: '视频详情', softinputMode: 'adjustPan', backgroundColor: '#000000' },
-  'pages/testVideo/testVideo': { titleText: '视频录制', nativeRendered: true, animationType: 'none', backgroundColor: '#000000', scrollIndicator: false },
-  'pages/video-record/index': { titleText: '视频录制', nativeRendered: true, animationType: 'none', backgroundColor: '#000000', scrollIndicator: false },
+  'pages/testVideo/testVideo': {
+    titleText: '视频录制',
+    nativeRendered: true,
+    animationType: 'none',
+    backgroundColor: '#000000',
+    scrollIndicator: false,
+  },
+  'pages/video-record/index': {
+    titleText: '视频录制',
+    nativeRendered: true,
+    animationType: 'none',
+    backgroundColor: '#000000',
+    scrollIndicator: false,
+  },
   'pages/InviteCode/InviteCode': { titleText: '邀请好友' },
   'pages/message/message': { titleText: '消息', tabBarIndex: 3, isQuit: true },
   'pages/message/chat': { titleText: '聊天' },
@@ -92,7 +111,11 @@ const table = {
   // page_activity
   'page_activity/pages/activity/activity': { titleText: '活动', navigationStyle: 'default' },
   'page_activity/pages/activity_list/activity_list': { titleText: '活动列表', navigationStyle: 'default' },
-  'page_activity/pages/activity_publish/activity_publish': { titleText: '活动发布', navigationStyle: 'default', softinputMode: 'adjustPan' },
+  'page_activity/pages/activity_publish/activity_publish': {
+    titleText: '活动发布',
+    navigationStyle: 'default',
+    softinputMode: 'adjustPan',
+  },
   'page_activity/pages/activity_detail/activity_detail': { titleText: '活动详情' },
 
   // page_tools
@@ -106,7 +129,11 @@ const table = {
   'page_tools/musicDictionary_manage/chord/chord': { titleText: '和弦查询' },
   'page_tools/pages/solfeggio/solfeggio': { titleText: '视唱' },
   'page_tools/pages/books/public': { titleText: '书城', navigationStyle: 'default', enablePullDownRefresh: true },
-  'page_tools/pages/books/public-list': { titleText: '公共书籍', navigationStyle: 'default', enablePullDownRefresh: true },
+  'page_tools/pages/books/public-list': {
+    titleText: '公共书籍',
+    navigationStyle: 'default',
+    enablePullDownRefresh: true,
+  },
   'page_tools/pages/books/my': { titleText: '我的书架', navigationStyle: 'default', enablePullDownRefresh: true },
   'page_tools/pages/books/reader': { titleText: '阅读', navigationStyle: 'default', enablePullDownRefresh: true },
 
@@ -183,14 +210,26 @@ const table = {
   'page_homepage/pages/setting/setPassWord': { titleText: '设置密码', navigationStyle: 'default' },
   'page_homepage/pages/setting/passwordVerify': { titleText: '验证密码', navigationStyle: 'default' },
   'page_homepage/pages/setting/phoneVerify': { titleText: '验证手机号', navigationStyle: 'default' },
-  'page_homepage/pages/setting/changePhoneNumber': { titleText: '更换手机号', navigationStyle: 'default', withoutSession: true },
+  'page_homepage/pages/setting/changePhoneNumber': {
+    titleText: '更换手机号',
+    navigationStyle: 'default',
+    withoutSession: true,
+  },
   'page_homepage/pages/setting/realNameAuthentication': { titleText: '实名认证', navigationStyle: 'default' },
   'page_homepage/pages/setting/logout': { titleText: '注销账号', navigationStyle: 'default' },
-  'page_homepage/pages/setting/accountRecovery': { titleText: '账号找回', navigationStyle: 'default', withoutSession: true },
+  'page_homepage/pages/setting/accountRecovery': {
+    titleText: '账号找回',
+    navigationStyle: 'default',
+    withoutSession: true,
+  },
   'page_homepage/pages/changePassWord': {},
   'page_homepage/pages/news': { titleText: 'Tolvar艺术艺考系统' },
   'page_homepage/pages/setAvatar/setAvatar': { titleText: '设置头像', navigationStyle: 'default' },
-  'page_homepage/pages/authentication/authentication': { titleText: '教师入驻信息', navigationStyle: 'default', softinputMode: 'adjustPan' },
+  'page_homepage/pages/authentication/authentication': {
+    titleText: '教师入驻信息',
+    navigationStyle: 'default',
+    softinputMode: 'adjustPan',
+  },
   'page_homepage/pages/teacherOption/teacherOption': { titleText: '加入Tolvar艺术教师' },
   'page_homepage/pages/setInformation/setInformation': { titleText: '设置', scrollIndicator: false },
   'page_homepage/pages/setAccount/setAccount': { titleText: '设置' },
@@ -226,7 +265,11 @@ const table = {
 
   // page_examinationVideo
   'page_examinationVideo/pages/transcribe/transcribe': { titleText: '录制', nativeRendered: true },
-  'page_examinationVideo/pages/transcribe2/transcribe2': { titleText: '考试', nativeRendered: true, pageOrientation: 'landscape' },
+  'page_examinationVideo/pages/transcribe2/transcribe2': {
+    titleText: '考试',
+    nativeRendered: true,
+    pageOrientation: 'landscape',
+  },
   'page_examinationVideo/pages/awaitAuthority/awaitAuthority': { titleText: '等待授权', navigationStyle: 'default' },
   'page_examinationVideo/pages/test/test': { titleText: '考试' },
   'page_examinationVideo/pages/exnVideoPlay': { titleText: '录制视频', navigationStyle: 'default' },
@@ -235,7 +278,11 @@ const table = {
   'page_examinationVideo/pages/examScoreDetail': { titleText: '评分页面', navigationStyle: 'default' },
   'page_examinationVideo/pages/getUserMedia_h5': { titleText: '网页' },
   'page_examinationVideo/pages/fileUpload/fileUpload': { titleText: '文件下载' },
-  'page_examinationVideo/pages/webView/webView': { titleText: '网页', navigationStyle: 'default', pageOrientation: 'landscape' },
+  'page_examinationVideo/pages/webView/webView': {
+    titleText: '网页',
+    navigationStyle: 'default',
+    pageOrientation: 'landscape',
+  },
 
   // page_rankingList
   'page_rankingList/pages/rankingList': { titleText: '院校榜单' },
@@ -246,6 +293,10 @@ const table = {
 
 export type RoutePath = keyof typeof table
 
+export type TabRoute = {
+  [Route in RoutePath]: (typeof table)[Route] extends { tabBarIndex: number } ? Route : never
+}[RoutePath]
+
 export const routes: Record<RoutePath, RouteSettings> = table
 
 export const entryPagePath: RoutePath = 'pages/login/login'
@@ -253,3 +304,5 @@ export const entryPagePath: RoutePath = 'pages/login/login'
 export function isRoutePath(path: string): path is RoutePath {
   return Object.hasOwn(table, path)
 }
+
+export const isTabRoute = (route: RoutePath): route is TabRoute => routes[route].tabBarIndex !== undefined

@@ -17,7 +17,9 @@ async function proveNumber(page: Page, backend: Backend, number: string) {
   await top(page).getByPlaceholder('请输入手机号', { exact: true }).fill(number)
   await top(page).getByRole('button', { name: '获取验证码' }).click()
   await expect(page.getByText('验证码已发送')).toBeVisible()
-  await top(page).getByPlaceholder('请输入验证码').fill(await backend.code(number))
+  await top(page)
+    .getByPlaceholder('请输入验证码')
+    .fill(await backend.code(number))
 }
 
 async function typeNewPassword(page: Page, password: string) {
@@ -32,7 +34,10 @@ test('the texts of the guide follow its slides, in a circle', async ({ page, bac
   const swipe = async (from: number, to: number) => {
     const steps = [from, (from + to) / 2, to]
     for (const [step, x] of steps.entries()) {
-      await touch.send('Input.dispatchTouchEvent', { type: step ? 'touchMove' : 'touchStart', touchPoints: [{ x, y: 200 }] })
+      await touch.send('Input.dispatchTouchEvent', {
+        type: step ? 'touchMove' : 'touchStart',
+        touchPoints: [{ x, y: 200 }],
+      })
     }
     await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
   }
@@ -56,7 +61,9 @@ test('a number changes once in 30 days, after both numbers are proved', async ({
   await expect(top(page).getByText('已发送至 +86 138****0101')).toBeVisible()
   await top(page).getByLabel('验证码').fill('000000')
   await expect(page.getByText('验证码错误')).toBeVisible()
-  await top(page).getByLabel('验证码').fill(await backend.code(phone))
+  await top(page)
+    .getByLabel('验证码')
+    .fill(await backend.code(phone))
   await expect(top(page).getByText('输入新的手机号')).toBeVisible()
   await proveNumber(page, backend, newPhone)
   await top(page).getByRole('button', { name: '完成' }).click()
@@ -71,7 +78,9 @@ test('an account is recovered without a session, and its new password works', as
   await page.getByRole('menuitem', { name: '找回账号' }).click()
   await proveNumber(page, backend, phone)
   await top(page).getByRole('button', { name: '完成' }).click()
-  await top(page).getByRole('button', { name: /晓棠.*138\*{4}0101/ }).click()
+  await top(page)
+    .getByRole('button', { name: /晓棠.*138\*{4}0101/ })
+    .click()
   await typeNewPassword(page, 'abcdefgh')
   await expect(page.getByText('密码需包含字母、数字、特殊符号中的至少2种')).toBeVisible()
   await typeNewPassword(page, 'abcd1234')
@@ -82,7 +91,10 @@ test('an account is recovered without a session, and its new password works', as
   expect(reply).toMatchObject({ code: 200 })
 })
 
-test('the countdown outlives the cancellation page; a cancelled account leaves nothing behind', async ({ page, backend }) => {
+test('the countdown outlives the cancellation page; a cancelled account leaves nothing behind', async ({
+  page,
+  backend,
+}) => {
   await openAs(page, backend, student, `${settings}/accountAndSecurity`)
   await row(page, '注销账号').click()
   await top(page).getByRole('button', { name: '获取验证码' }).click()
@@ -92,7 +104,9 @@ test('the countdown outlives the cancellation page; a cancelled account leaves n
   await expect(top(page).getByRole('button', { name: /^5\ds$/ })).toBeDisabled()
 
   const finish = top(page).getByRole('button', { name: '完成' })
-  await top(page).getByPlaceholder('请输入验证码').fill(await backend.code(phone))
+  await top(page)
+    .getByPlaceholder('请输入验证码')
+    .fill(await backend.code(phone))
   await finish.click()
   await page.getByRole('dialog').getByText('取消').click()
   expect(await backend.requests('/user/cancelAccount')).toHaveLength(0)
@@ -116,7 +130,9 @@ test('a password changes by the old one or by the phone; a refusal is no success
 
   await row(page, '通过手机号认证').click()
   await expect(page.getByText('验证码已发送', { exact: true })).toBeVisible()
-  await top(page).getByLabel('验证码').fill(await backend.code(phone))
+  await top(page)
+    .getByLabel('验证码')
+    .fill(await backend.code(phone))
   await expect(top(page).getByText('请设置您的登录密码')).toBeVisible()
   await backend.fault('/schoolInfoController/setPassword', { body: { code: 203, msg: '密码过于简单' } })
   await typeNewPassword(page, 'efgh5678')
@@ -140,7 +156,9 @@ test('e-mail and WeChat are bound, the push choice is remembered', async ({ page
   await top(page).getByPlaceholder('请输入邮箱').fill('tang@school.example')
   await top(page).getByRole('button', { name: '获取验证码' }).click()
   await expect(page.getByText('验证码已发送')).toBeVisible()
-  await top(page).getByPlaceholder('请输入验证码').fill(await backend.code('tang@school.example'))
+  await top(page)
+    .getByPlaceholder('请输入验证码')
+    .fill(await backend.code('tang@school.example'))
   await top(page).getByRole('button', { name: '完成' }).click()
   await expect(row(page, '邮箱')).toContainText('tang@school.example')
   const profile = await stored(page, 'userInfo')
@@ -148,9 +166,19 @@ test('e-mail and WeChat are bound, the push choice is remembered', async ({ page
   expect(profile).not.toHaveProperty('password')
 })
 
-const picture = { name: 'card.png', mimeType: 'image/png', buffer: Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64') }
+const picture = {
+  name: 'card.png',
+  mimeType: 'image/png',
+  buffer: Buffer.from(
+    'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+    'base64',
+  ),
+}
 
-test('a name is submitted with both pictures, and read-only once the server has confirmed it', async ({ page, backend }) => {
+test('a name is submitted with both pictures, and read-only once the server has confirmed it', async ({
+  page,
+  backend,
+}) => {
   await openAs(page, backend, student, `${settings}/accountAndSecurity`)
   await row(page, '实名认证').click()
   await top(page).getByLabel('真实姓名').fill('林晓棠')
@@ -194,8 +222,10 @@ test('a WeChat account gets its first number and is signed in', async ({ page, b
 })
 
 test('saved accounts: switching, removing, adding, and a switch that the server refuses', async ({ page, backend }) => {
-  const teacher = await backend.post('/user/loginPwd', { userCode: '101001', password: 'art12345' }) as { token: string }
-  const own = await backend.post('/user/loginPwd', { userCode: student, password: 'art12345' }) as { token: string }
+  const teacher = (await backend.post('/user/loginPwd', { userCode: '101001', password: 'art12345' })) as {
+    token: string
+  }
+  const own = (await backend.post('/user/loginPwd', { userCode: student, password: 'art12345' })) as { token: string }
   const accounts = [
     { userCode: '101001', nickName: '林老师', phoneNumber: '13800001001', token: teacher.token },
     { userCode: student, phoneNumber: phone, token: own.token },
@@ -216,7 +246,11 @@ test('saved accounts: switching, removing, adding, and a switch that the server 
   await page.getByRole('button', { name: '删除账号 100001' }).click()
   await page.getByRole('dialog').getByText('确定').click()
   await expect(entries).toHaveCount(3)
-  expect((await stored(page, 'accountList')).map((one: { userCode: string }) => one.userCode)).toEqual([student, '101001', '100002'])
+  expect((await stored(page, 'accountList')).map((one: { userCode: string }) => one.userCode)).toEqual([
+    student,
+    '101001',
+    '100002',
+  ])
 
   await entries.filter({ hasText: '林老师' }).click()
   await expect(page.getByRole('dialog')).toContainText('是否登录账号 101001')
@@ -237,7 +271,13 @@ test('saved accounts: switching, removing, adding, and a switch that the server 
 })
 
 test('about: seven taps change the recorder, a newer release is offered', async ({ page, backend }) => {
-  const release = { edition_number: 101, edition_name: '1.1.0', package_type: 1, edition_silence: 1, describe: '节拍器更准了' }
+  const release = {
+    edition_number: 101,
+    edition_name: '1.1.0',
+    package_type: 1,
+    edition_silence: 1,
+    describe: '节拍器更准了',
+  }
   const body = { code: 200, data: { edition_issue: 1, edition_url: 'https://store.example/app' }, android: release }
   await backend.fault('/appStatic/updateVersionTips.json', { times: 9, body })
   await page.clock.install()

@@ -10,7 +10,9 @@ const confirm = (page: Page) => page.getByRole('dialog').getByRole('button', { n
 async function typeCode(page: Page, backend: Backend, receiver: string) {
   await top(page).getByRole('button', { name: '获取验证码' }).click()
   await expect(page.getByText('验证码已发送')).toBeVisible()
-  await top(page).getByPlaceholder('请输入验证码').fill(await backend.code(receiver))
+  await top(page)
+    .getByPlaceholder('请输入验证码')
+    .fill(await backend.code(receiver))
 }
 
 test('the older e-mail panel binds, counts on after leaving, and frees the address', async ({ page, backend }) => {
@@ -27,7 +29,9 @@ test('the older e-mail panel binds, counts on after leaving, and frees the addre
   await expect(top(page).getByText(/^5\d秒重新获取$/)).toBeVisible()
 
   await top(page).getByLabel('您的邮箱').fill(email)
-  await top(page).getByPlaceholder('请输入验证码').fill(await backend.code(email))
+  await top(page)
+    .getByPlaceholder('请输入验证码')
+    .fill(await backend.code(email))
   await top(page).getByRole('button', { name: '确认绑定' }).click()
   await expect(page.getByText('绑定成功')).toBeVisible()
   await top(page).getByRole('button', { name: '解除绑定' }).click()
@@ -39,7 +43,10 @@ test('the older e-mail panel binds, counts on after leaving, and frees the addre
   await expect(top(page).getByLabel('您的邮箱')).toHaveValue('')
 })
 
-test('the older password forms: rules at the fields, a tick for a success only, then a new sign-in', async ({ page, backend }) => {
+test('the older password forms: rules at the fields, a tick for a success only, then a new sign-in', async ({
+  page,
+  backend,
+}) => {
   const fill = async (...passwords: string[]) => {
     for (const [place, password] of passwords.entries()) await top(page).locator('input').nth(place).fill(password)
     await top(page).getByRole('button', { name: '提交' }).click()
@@ -72,7 +79,9 @@ test('older sign-in by number: consent first, and no school means no sign-in', a
   await typeCode(page, backend, '13800001001')
   await register.click()
   await page.getByRole('button', { name: '关闭' }).click()
-  expect(await page.evaluate(() => [localStorage.getItem('selectSchool'), localStorage.getItem('Authorization')])).toEqual([null, null])
+  expect(
+    await page.evaluate(() => [localStorage.getItem('selectSchool'), localStorage.getItem('Authorization')]),
+  ).toEqual([null, null])
 
   await page.goto('/#/pages/login/forget-password')
   await top(page).getByPlaceholder('请输入手机号').fill('13800000101')
@@ -95,7 +104,10 @@ test('the initial password shows after a binding only, and works', async ({ page
   await expect(page.getByText('绑定暂停')).toBeVisible()
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await bind()
-  const told = await page.getByRole('dialog').getByText(/^初始密码为:\d{6}$/).innerText()
+  const told = await page
+    .getByRole('dialog')
+    .getByText(/^初始密码为:\d{6}$/)
+    .innerText()
   const reply = await backend.post('/user/loginPwd', { userCode: '13911110000', password: told.slice(-6) })
   expect(reply).toMatchObject({ code: 200 })
   await confirm(page)

@@ -6,11 +6,14 @@ export type { Backend } from './backend'
 
 /** Every worker has a back end of its own, made anew for each test. */
 export const test = base.extend<{ backend: Backend }, { ownBackend: Backend }>({
-  ownBackend: [async ({}, use) => {
-    const [backend, stop] = await startBackend()
-    await use(backend)
-    stop()
-  }, { scope: 'worker' }],
+  ownBackend: [
+    async ({}, use) => {
+      const [backend, stop] = await startBackend()
+      await use(backend)
+      stop()
+    },
+    { scope: 'worker' },
+  ],
   backend: async ({ ownBackend }, use) => {
     await ownBackend.post('/test/reset')
     await use(ownBackend)
@@ -23,12 +26,12 @@ export const top = (page: Page) => page.locator('.page-frame:not([inert])')
 
 interface SignedIn {
   token: string
-  data: { userCode: string, schoolList: object[] }
+  data: { userCode: string; schoolList: object[] }
 }
 
 /** Opens the app as somebody who has signed in before; ends on `address`, such as "/#/pages/study/study". */
 export async function openAs(page: Page, backend: Backend, userCode: string, address = '/') {
-  const { token, data } = await backend.post('/user/loginPwd', { userCode, password: 'art12345' }) as SignedIn
+  const { token, data } = (await backend.post('/user/loginPwd', { userCode, password: 'art12345' })) as SignedIn
   const stored = {
     first_flag: '1',
     Authorization: token,
@@ -56,7 +59,13 @@ export async function signInByPassword(page: Page, account: string, password = '
 
 /** Asks the server as the signed-in student, on the plate of music theory. */
 export const ask = (page: Page, path: string, fields: object = {}) =>
-  page.evaluate(async ([url, body]) => {
-    const headers = { 'Content-Type': 'application/json', Authorization: JSON.parse(localStorage.getItem('Authorization')!) }
-    return (await (await fetch(url, { method: 'POST', headers, body })).json()).data
-  }, [path, JSON.stringify({ bigCategoryID: '1', sectionID: '3', ...fields })] as const)
+  page.evaluate(
+    async ([url, body]) => {
+      const headers = {
+        'Content-Type': 'application/json',
+        Authorization: JSON.parse(localStorage.getItem('Authorization')!),
+      }
+      return (await (await fetch(url, { method: 'POST', headers, body })).json()).data
+    },
+    [path, JSON.stringify({ bigCategoryID: '1', sectionID: '3', ...fields })] as const,
+  )

@@ -39,14 +39,23 @@ export async function startBackend(): Promise<[Backend, () => void]> {
   const [greeting] = await Promise.race([once(server.stdout, 'data'), once(server, 'exit')])
   const url = String(greeting).match(/http:\S+:\d+/)![0]
   const post = async (path: string, body: object = {}) =>
-    (await fetch(`${url}${path}`, { method: 'POST', headers: { 'content-type': 'application/json' }, body: JSON.stringify(body) })).json()
+    (
+      await fetch(`${url}${path}`, {
+        method: 'POST',
+        headers: { 'content-type': 'application/json' },
+        body: JSON.stringify(body),
+      })
+    ).json()
   const get = async (path: string) => (await fetch(`${url}${path}`)).json()
-  return [{
-    url,
-    post,
-    code: async (phone) => (await get(`/test/code?phone=${phone}`)).code,
-    fault: (path, how) => post('/test/fault', { path, ...how }),
-    requests: (path) => get(`/test/requests?path=${encodeURIComponent(path)}`),
-    set: (userCode, values) => post('/test/set', { userCode, ...values }),
-  }, () => server.kill()]
+  return [
+    {
+      url,
+      post,
+      code: async (phone) => (await get(`/test/code?phone=${phone}`)).code,
+      fault: (path, how) => post('/test/fault', { path, ...how }),
+      requests: (path) => get(`/test/requests?path=${encodeURIComponent(path)}`),
+      set: (userCode, values) => post('/test/set', { userCode, ...values }),
+    },
+    () => server.kill(),
+  ]
 }

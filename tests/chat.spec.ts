@@ -5,7 +5,7 @@ const student = '100101'
 const teacher = '101001'
 
 async function writeAs(backend: Backend, userCode: string, toUserCode: string, content: string) {
-  const { token } = await backend.post('/user/loginPwd', { userCode, password: 'art12345' }) as { token: string }
+  const { token } = (await backend.post('/user/loginPwd', { userCode, password: 'art12345' })) as { token: string }
   const phone = new HubConnectionBuilder()
     .withUrl(`${backend.url}/chatHub?userCode=${userCode}&token=${token}`)
     .configureLogging(LogLevel.None)
@@ -15,7 +15,10 @@ async function writeAs(backend: Backend, userCode: string, toUserCode: string, c
   await phone.stop()
 }
 
-test('chats reach the message badge, whether the app was open or not, and end with the session', async ({ page, backend }) => {
+test('chats reach the message badge, whether the app was open or not, and end with the session', async ({
+  page,
+  backend,
+}) => {
   await page.clock.install()
   await backend.set(student, { unreadNotices: {} })
   await writeAs(backend, teacher, student, '明天九点上课')
@@ -25,7 +28,7 @@ test('chats reach the message badge, whether the app was open or not, and end wi
   await writeAs(backend, teacher, student, '带上琴谱')
   await expect(messages).toHaveText(/2/)
   const stored = () => page.evaluate((key) => localStorage.getItem(key), `chat_messages_${student}`)
-  await expect.poll(async () => Object.keys(JSON.parse(await stored() ?? '{}'))).toEqual([teacher])
+  await expect.poll(async () => Object.keys(JSON.parse((await stored()) ?? '{}'))).toEqual([teacher])
 
   await backend.post('/test/revoke', { userCode: student })
   await page.clock.fastForward(5000)

@@ -8,7 +8,10 @@ async function openMetronome(page: Page, backend: Backend) {
   return page.frameLocator('iframe')
 }
 
-test('a held button speeds up, stops with the finger or without it, and the metronome beats', async ({ page, backend }) => {
+test('a held button speeds up, stops with the finger or without it, and the metronome beats', async ({
+  page,
+  backend,
+}) => {
   await page.clock.install()
   const metronome = await openMetronome(page, backend)
   await expect(metronome.getByText('音频权限已授予')).toBeVisible()

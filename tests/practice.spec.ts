@@ -3,15 +3,16 @@ import { ask, expect, openAs, signInByPassword, test, top, type Backend } from '
 
 interface Question {
   id: number
-  questionBankAnswerList: { answerOptions: string, isCorrect: string }[]
+  questionBankAnswerList: { answerOptions: string; isCorrect: string }[]
 }
 
 interface Upload {
-  recordModel: { questionID: string, selectAnswer: string, correctAnswer: string, questionTime?: number }[]
+  recordModel: { questionID: string; selectAnswer: string; correctAnswer: string; questionTime?: number }[]
 }
 
 const host = '/#/page_question/pages/question'
-const ordered = '/#/page_question/pages/untamedQuestions/untamedQuestions?url=/questionInfoController/GetNoDoQuestionSort'
+const ordered =
+  '/#/page_question/pages/untamedQuestions/untamedQuestions?url=/questionInfoController/GetNoDoQuestionSort'
 const mistakes = '/#/page_question/pages/wrongQue/wrongQue?type=1&url=/questionInfoController/GetMyQuestionRecored'
 
 const bank = '/questionBankController/ListQuestionBank'
@@ -113,7 +114,7 @@ test('a stroke to the right leads to the question before, not out of the practic
   await top(page).getByRole('button', { name: '随机做题' }).click()
   await expect(top(page).getByText(/^1\./)).toBeVisible()
   const finger = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number, y: number }[]) =>
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
     finger.send('Input.dispatchTouchEvent', { type, touchPoints })
   const stroke = async (from: number, to: number) => {
     await touch('touchStart', { x: from, y: 650 })
@@ -150,7 +151,9 @@ test('on a slow line the question asked for last shows and stays', async ({ page
 test('the book of mistakes ends at question 20, for members it goes on', async ({ page, backend }) => {
   await openAs(page, backend, '100101', '/#/pages/study/study')
   const ids: number[] = await ask(page, '/questionInfoController/GetNoDoQuestionSort')
-  const recordModel = ids.slice(0, 35).map((id) => ({ questionID: String(id), selectAnswer: 'A,B,C,D', correctAnswer: '' }))
+  const recordModel = ids
+    .slice(0, 35)
+    .map((id) => ({ questionID: String(id), selectAnswer: 'A,B,C,D', correctAnswer: '' }))
   await ask(page, uploadPath, { recordModel })
 
   await page.goto(mistakes)
@@ -164,7 +167,10 @@ test('the book of mistakes ends at question 20, for members it goes on', async (
   await expect(top(page).getByText(/^20\./)).toBeVisible()
 
   await page.evaluate(() => {
-    localStorage.setItem('loginReturn', JSON.stringify({ ...JSON.parse(localStorage.getItem('loginReturn')!), isVip: '1' }))
+    localStorage.setItem(
+      'loginReturn',
+      JSON.stringify({ ...JSON.parse(localStorage.getItem('loginReturn')!), isVip: '1' }),
+    )
   })
   await top(page).getByRole('button', { name: '下一题' }).click()
   await expect(top(page).getByText(/^21\./)).toBeVisible()
@@ -172,7 +178,8 @@ test('the book of mistakes ends at question 20, for members it goes on', async (
 
 test('a question that was only listened to has no answer', async ({ page, backend }) => {
   await page.addInitScript(() =>
-    localStorage.setItem('myPlate', JSON.stringify({ name: '练耳', bigCategoryID: '1', sectionID: '2' })))
+    localStorage.setItem('myPlate', JSON.stringify({ name: '练耳', bigCategoryID: '1', sectionID: '2' })),
+  )
   await openAs(page, backend, '100101', ordered)
   await top(page).getByRole('button', { name: '播放' }).click()
   await expect(top(page).getByText('剩余2次')).toBeVisible()
@@ -191,7 +198,9 @@ test('a school paper goes to the school', async ({ page, backend }) => {
   await openAs(page, backend, '100101', '/#/page_question/pages/collatedRandom')
   for (let place = 1; place <= 10; place += 1) {
     await position(page, place)
-    const type = await top(page).getByText(/^(单选|不定项选择)题$/).innerText()
+    const type = await top(page)
+      .getByText(/^(单选|不定项选择)题$/)
+      .innerText()
     await option(page, 'A').click()
     if (type === '单选题') continue
     await option(page, 'B').click()

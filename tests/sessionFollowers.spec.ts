@@ -2,23 +2,26 @@ import type { Page } from '@playwright/test'
 import { expect, openAs, test, top } from './app'
 
 interface Phone {
-  calls: { name: string, value: unknown }[]
+  calls: { name: string; value: unknown }[]
   notify: (event: { notificationEventType: string }) => void
 }
 
 /** What the app has told the push service, in order: an alias, or "-" for its removal. */
-const aliases = (page: Page) => page.evaluate(() => {
-  const phone = (window as unknown as { tolvarNative?: Phone }).tolvarNative
-  return phone?.calls.filter(({ name }) => name.endsWith('Alias'))
-    .map(({ name, value }) => (name === 'setAlias' ? (value as { alias: string }).alias : '-'))
-})
+const aliases = (page: Page) =>
+  page.evaluate(() => {
+    const phone = (window as unknown as { tolvarNative?: Phone }).tolvarNative
+    return phone?.calls
+      .filter(({ name }) => name.endsWith('Alias'))
+      .map(({ name, value }) => (name === 'setAlias' ? (value as { alias: string }).alias : '-'))
+  })
 
 test('push reaches whoever is signed in, and a tapped notification opens the messages', async ({ page, backend }) => {
   await page.clock.install()
   await openAs(page, backend, '100101')
   await expect.poll(() => aliases(page)).toEqual(['100101'])
   await page.evaluate(() =>
-    (window as unknown as { tolvarNative: Phone }).tolvarNative.notify({ notificationEventType: 'notificationOpened' }))
+    (window as unknown as { tolvarNative: Phone }).tolvarNative.notify({ notificationEventType: 'notificationOpened' }),
+  )
   await expect(page).toHaveURL(/pages\/message\/message/)
 
   await backend.post('/test/revoke', { userCode: '100101' })
@@ -29,7 +32,8 @@ test('push reaches whoever is signed in, and a tapped notification opens the mes
 
 test('a payment that was interrupted is finished at the next start', async ({ page, backend }) => {
   await page.addInitScript(() => {
-    if (!localStorage.getItem('first_flag')) localStorage.setItem('applepay_result', '{"orderId":"A1","userCode":"100101"}')
+    if (!localStorage.getItem('first_flag'))
+      localStorage.setItem('applepay_result', '{"orderId":"A1","userCode":"100101"}')
   })
   await openAs(page, backend, '100101')
   await expect(page.getByRole('dialog')).toContainText('开通成功')

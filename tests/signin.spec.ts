@@ -70,12 +70,16 @@ test('a link that arrives before the sign-in opens after it, above the recommend
   await expect(top(page)).toHaveAttribute('data-page', 'pages/recommend/recommend')
 })
 
-test('a link that finds nobody signed in leads to the sign-in page, from wherever the reader is', async ({ page, backend: _ }) => {
+test('a link that finds nobody signed in leads to the sign-in page, from wherever the reader is', async ({
+  page,
+  backend: _,
+}) => {
   await openSignIn(page)
   await page.getByRole('button', { name: '《服务条款》' }).click()
   await expect(top(page)).toHaveAttribute('data-page', 'page_homepage/pages/terms/terms')
   await page.evaluate(() =>
-    (window as unknown as { tolvarNative: { open: (text: string) => void } }).tolvarNative.open('{"type":9}'))
+    (window as unknown as { tolvarNative: { open: (text: string) => void } }).tolvarNative.open('{"type":9}'),
+  )
   await signInByPassword(page, '100101')
   await expect(page).toHaveURL(/testS\/testS$/)
 })
@@ -101,7 +105,10 @@ test('a session that the server has ended leads back to the sign-in page, quietl
   expect(await stored(page, 'userInfo')).toBeNull()
 })
 
-test('WeChat without a phone number leads to the binding page; a refusal stays on the form', async ({ page, backend: _ }) => {
+test('WeChat without a phone number leads to the binding page; a refusal stays on the form', async ({
+  page,
+  backend: _,
+}) => {
   await openSignIn(page)
   await page.getByText('其他登录方式').click()
   await page.getByRole('button', { name: '微信登录' }).click()

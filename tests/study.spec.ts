@@ -3,7 +3,7 @@ import { ask, expect, openAs, test, top, type Backend } from './app'
 
 interface Question {
   id: number
-  questionBankAnswerList: { answerOptions: string, isCorrect: string }[]
+  questionBankAnswerList: { answerOptions: string; isCorrect: string }[]
 }
 
 const study = '/#/pages/study/study'
@@ -16,7 +16,8 @@ const counter = (page: Page, count: number, name: string) => button(page, new Re
 const says = (page: Page, text: string | RegExp) =>
   expect(page.getByText(text).filter({ visible: true }).first()).toBeVisible()
 const isAt = (page: Page, route: string) => expect(top(page)).toHaveAttribute('data-page', route)
-const stored = (page: Page, key: string) => page.evaluate((name) => JSON.parse(localStorage.getItem(name) ?? 'null'), key)
+const stored = (page: Page, key: string) =>
+  page.evaluate((name) => JSON.parse(localStorage.getItem(name) ?? 'null'), key)
 const logged = async (backend: Backend) =>
   (await backend.requests('/userSocialInfoController/logUserClick')).map(({ body }) => body.featureName).sort()
 
@@ -90,7 +91,7 @@ test('a new subject counts once its statistics have come', async ({ page, backen
   await says(page, '音乐 > 练耳')
 })
 
-test('sight singing is practised on the server\'s own page', async ({ page, backend }) => {
+test("sight singing is practised on the server's own page", async ({ page, backend }) => {
   await openAs(page, backend, '100101', study)
   await button(page, '切换科目').click()
   await button(page, '视唱').click()
@@ -104,7 +105,7 @@ test('sight singing is practised on the server\'s own page', async ({ page, back
   const exercise = page.frameLocator('iframe')
   await exercise.getByRole('button', { name: '唱准了' }).click()
   await expect(exercise.getByText(/^2\//)).toBeVisible()
-  expect(page.url()).not.toContain((await stored(page, 'token')))
+  expect(page.url()).not.toContain(await stored(page, 'token'))
   await page.goBack()
   await expect(counter(page, 1, '已做题')).toBeVisible()
   await says(page, '100.00%')
@@ -128,7 +129,7 @@ test('the web page host says when a page fails, and shows nothing but web pages'
   await backend.post('/test/reset')
 })
 
-test('an exam opens by the user\'s part in it', async ({ page, backend }) => {
+test("an exam opens by the user's part in it", async ({ page, backend }) => {
   const exam = { startTime: '2026-12-26 09:30', endTime: '2026-12-26 10:30', roomCode: '318204775' }
   await backend.set('100101', {
     unfinishedExams: [
@@ -148,7 +149,10 @@ test('an exam opens by the user\'s part in it', async ({ page, backend }) => {
   await expect(page).toHaveURL(/examReviews\?examId=8$/)
 })
 
-test('the book of mistakes: counts, the way to today\'s mistakes, and a setting that tells the truth', async ({ page, backend }) => {
+test("the book of mistakes: counts, the way to today's mistakes, and a setting that tells the truth", async ({
+  page,
+  backend,
+}) => {
   await openAs(page, backend, '101001', study)
   await button(page, '错题本').click()
   await says(page, '我的错题本(乐理)')
@@ -182,11 +186,15 @@ test('the book of mistakes: counts, the way to today\'s mistakes, and a setting 
   await says(page, '没有错题')
 })
 
-test('a collected question opens itself, also after a failed page, and leaves the list with its star', async ({ page, backend }) => {
+test('a collected question opens itself, also after a failed page, and leaves the list with its star', async ({
+  page,
+  backend,
+}) => {
   await openAs(page, backend, '101001', study)
   await ask(page, '/questionInfoController/clearCollection')
   const ids: number[] = (await ask(page, '/questionInfoController/GetNoDoQuestionSort')).slice(0, 45)
-  for (const id of ids) await ask(page, '/questionInfoController/SetCollectionLevel', { recordID: id, collectionLevel: '1' })
+  for (const id of ids)
+    await ask(page, '/questionInfoController/SetCollectionLevel', { recordID: id, collectionLevel: '1' })
 
   await button(page, '我的收藏').click()
   await button(page, /所有收藏/).click()
@@ -210,7 +218,7 @@ test('a collected question opens itself, also after a failed page, and leaves th
   await expect(rows.nth(43)).toHaveText(/^44\./)
 })
 
-test('the school\'s questions are practised for the school', async ({ page, backend }) => {
+test("the school's questions are practised for the school", async ({ page, backend }) => {
   await openAs(page, backend, '100101', study)
   await button(page, '校本库').click()
   await expect(counter(page, 0, '已做题')).toBeVisible()
@@ -241,7 +249,12 @@ test('special training asks for the difficulty', async ({ page, backend }) => {
 
 test('a generated question that fails is asked for again', async ({ page, backend }) => {
   await backend.fault('/Getquestion', { body: { code: 201, message: '出题失败' }, times: 3 })
-  await openAs(page, backend, '100101', `${questionPages}/aiQuestions/aiQuestions?mainCategory=%E4%B9%90%E7%90%86&subCategory=%E9%9F%B3%E7%A8%8B`)
+  await openAs(
+    page,
+    backend,
+    '100101',
+    `${questionPages}/aiQuestions/aiQuestions?mainCategory=%E4%B9%90%E7%90%86&subCategory=%E9%9F%B3%E7%A8%8B`,
+  )
   await says(page, '第1题加载失败')
   await button(page, '重试').click()
   await button(page, /^A/).click()

@@ -23,13 +23,22 @@ async function drag(page: Page, x: number, y: number) {
 test('each of the five tabs shows itself as the active one and is logged', async ({ page, backend }) => {
   await page.clock.install()
   await openAs(page, backend, '100101')
-  for (const [name, route] of [['探索', 'explore'], ['学习', 'study'], ['消息', 'message'], ['我的', 'userHome'], ['推荐', 'recommend']] as const) {
+  for (const [name, route] of [
+    ['探索', 'explore'],
+    ['学习', 'study'],
+    ['消息', 'message'],
+    ['我的', 'userHome'],
+    ['推荐', 'recommend'],
+  ] as const) {
     await page.clock.runFor(400)
     await tab(page, name).click()
     await expect(top(page)).toHaveAttribute('data-page', `pages/${route}/${route}`)
     await expect(top(page).locator('[aria-current=page]')).toHaveText(new RegExp(name))
   }
-  await expect.poll(async () => (await backend.requests('/userSocialInfoController/logUserClick')).map(({ body }) => body.featureName))
+  await expect
+    .poll(async () =>
+      (await backend.requests('/userSocialInfoController/logUserClick')).map(({ body }) => body.featureName),
+    )
     .toEqual(['探索', '学习', '消息', '我的', '推荐'])
 })
 
@@ -54,7 +63,10 @@ test('the badges count what is unread', async ({ page, backend }) => {
   await expect(tab(page, '菜单')).toHaveText('3')
 })
 
-test('a student\'s menu: notifications, settings above the menu, and the creator centre by its state', async ({ page, backend }) => {
+test("a student's menu: notifications, settings above the menu, and the creator centre by its state", async ({
+  page,
+  backend,
+}) => {
   await openAs(page, backend, '100101')
   await openMenu(page)
   await expect(menu(page).getByText('您有新消息')).toBeVisible()
@@ -75,7 +87,7 @@ test('a student\'s menu: notifications, settings above the menu, and the creator
   await expect(page).toHaveURL(/teacherChechIn\/teacherChechIn/)
 })
 
-test('the school\'s side manages people and has no creator centre', async ({ page, backend }) => {
+test("the school's side manages people and has no creator centre", async ({ page, backend }) => {
   await openAs(page, backend, '100001')
   await openMenu(page)
   await expect(menu(page).getByRole('button', { name: '人员管理' })).toBeVisible()
@@ -100,7 +112,9 @@ test('signing out leaves nothing of the user', async ({ page, backend }) => {
   await openMenu(page)
   await menu(page).getByRole('button', { name: '退出登录' }).click()
   await expect(top(page)).toHaveAttribute('data-page', 'pages/login/login')
-  expect(await page.evaluate(() => ['Authorization', 'token', 'userInfo'].filter((key) => localStorage.getItem(key)))).toEqual([])
+  expect(
+    await page.evaluate(() => ['Authorization', 'token', 'userInfo'].filter((key) => localStorage.getItem(key))),
+  ).toEqual([])
   await page.evaluate(() => (location.hash = '#/page_homepage/pages/about/about'))
   await expect(page).toHaveURL(/login\/login$/)
 })

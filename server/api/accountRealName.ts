@@ -6,7 +6,7 @@ import { identityCard } from '../pictures/identityCard'
 interface Certificate {
   name: string
   idCardNub: string
-  idCardImg: { portrait: string, national: string }
+  idCardImg: { portrait: string; national: string }
 }
 
 const pictures = resettable(() => new Map<string, Buffer>())
@@ -21,16 +21,19 @@ function keepPicture(base64: unknown) {
 const confirmedFromTheStart = ['101001']
 
 /** "1" confirmed, "0" none or under review, "-1" refused. */
-export const realNameCheck = perUser('realNameCheck', (userCode) => (confirmedFromTheStart.includes(userCode) ? '1' : '0'))
+export const realNameCheck = perUser('realNameCheck', (userCode) =>
+  confirmedFromTheStart.includes(userCode) ? '1' : '0',
+)
 
 const certificates = perUser<Certificate | undefined>('certificate', (userCode) =>
   confirmedFromTheStart.includes(userCode)
     ? {
-      name: '林静',
-      idCardNub: '420102198805120021',
-      idCardImg: { portrait: '/identityCard/portrait', national: '/identityCard/national' },
-    }
-    : undefined)
+        name: '林静',
+        idCardNub: '420102198805120021',
+        idCardImg: { portrait: '/identityCard/portrait', national: '/identityCard/national' },
+      }
+    : undefined,
+)
 
 export default {
   'POST /api/CertifiedController/getMyCertificateInfo': ({ user }) => ok(certificates.of(user.userCode) ?? null),

@@ -49,7 +49,8 @@ test('a cancelled account is gone: its session, its password and its number', as
 })
 
 test('nobody without a session looks up an account by a number that is not theirs', async () => {
-  const find = () => server.post('/userSocialInfoController/getOtherUserSocialInfoTwo', undefined, { otherUserCode: phone })
+  const find = () =>
+    server.post('/userSocialInfoController/getOtherUserSocialInfoTwo', undefined, { otherUserCode: phone })
   expect((await find()).code).toBe(202)
   await prove(phone, '3')
   expect((await find()).data.auserCode).toBe(student)

@@ -32,7 +32,10 @@ export default {
     return ok()
   }),
   'POST /user/checkPhoneCode': open(({ fields }) =>
-    proveNumber(text(fields.phoneNumber), text(fields.type), fields.verificationCode) ? ok() : refuse('验证码错误', 202)),
+    proveNumber(text(fields.phoneNumber), text(fields.type), fields.verificationCode)
+      ? ok()
+      : refuse('验证码错误', 202),
+  ),
   'POST /schoolInfoController/getMySet': ({ user }) =>
     ok({
       phoneNumber: user.phoneNumber,

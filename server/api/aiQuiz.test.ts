@@ -34,7 +34,9 @@ it.each([
 })
 
 it('keeps to the period that was asked for', async () => {
-  const titles = history.filter(({ period }) => period === '巴洛克').flatMap(({ title, description }) => [title, description])
+  const titles = history
+    .filter(({ period }) => period === '巴洛克')
+    .flatMap(({ title, description }) => [title, description])
   for (const { question, correct_answer: answer } of await quiz('西方音乐史', '巴洛克')) {
     expect(titles.some((text) => question.includes(text) || answer === text)).toBe(true)
   }

@@ -1,10 +1,10 @@
+import { periodsInfo } from '@contract/music/periodsInfo'
 import { file, open, refuse, type Endpoints } from '../kernel/endpoint'
 import { glyphs } from '../notation/glyphs'
 import { chordStaff } from '../pictures/chordStaff'
 import { moonlightPicture } from '../pictures/moonlight'
 import { portrait } from '../pictures/portrait'
 import { iconTile } from '../pictures/tile'
-import { periodsInfo } from '../../src/page_tools/musicDictionary_manage/history/periodsInfo'
 
 const picture = (svg: string | undefined) => (svg ? file('image/svg+xml', svg) : refuse('没有这张图片', 404))
 
@@ -25,7 +25,8 @@ const musicians = Object.values(periodsInfo).flatMap((period) => period.musician
 
 export default {
   'GET /static/musicDictionary/chords/staff/:clef/:name': open(({ params }) =>
-    picture(chordStaff(params.clef!, params.name!.replace('.png', '')))),
+    picture(chordStaff(params.clef!, params.name!.replace('.png', ''))),
+  ),
 
   'GET /static/musicDictionary/musicians/:name': open(({ params }) => {
     const place = musicians.findIndex(({ image }) => image === params.name)
@@ -33,5 +34,6 @@ export default {
   }),
 
   'GET /static/musicDictionary/:name': open(({ params }) =>
-    picture(Object.hasOwn(pictures, params.name!) ? pictures[params.name!]!() : undefined)),
+    picture(Object.hasOwn(pictures, params.name!) ? pictures[params.name!]!() : undefined),
+  ),
 } satisfies Endpoints

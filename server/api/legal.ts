@@ -17,9 +17,14 @@ const settingOf: Record<string, string> = {
 
 /** The same texts that the app carries, as a page that can change without a release. */
 async function legalPage({ title, source }: typeof texts.terms) {
-  const text = await readFile(new URL(`../../src/static/legal/${source}`, import.meta.url), 'utf8')
-  const lines = text.trim().replace(/\{(\w+)\}/g, (_name, key: string) => setting(settingOf[key]!)).split('\n')
-  const body = lines.map((line) => (line.startsWith('## ') ? `<h2>${escaped(line.slice(3))}</h2>` : `<p>${escaped(line)}</p>`))
+  const text = await readFile(new URL(`../../contract/account/legal/${source}`, import.meta.url), 'utf8')
+  const lines = text
+    .trim()
+    .replace(/\{(\w+)\}/g, (_name, key: string) => setting(settingOf[key]!))
+    .split('\n')
+  const body = lines.map((line) =>
+    line.startsWith('## ') ? `<h2>${escaped(line.slice(3))}</h2>` : `<p>${escaped(line)}</p>`,
+  )
   return `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
 <title>${title}</title><style>
 body { margin: 0; padding: 8px 20px 48px; color: #20242e; font: 15px/28px -apple-system, 'PingFang SC', 'Noto Sans SC', 'Noto Sans CJK SC', system-ui, sans-serif }
@@ -29,5 +34,6 @@ h1 { margin: 0 0 12px; font-size: 28px; line-height: 36px } h2 { margin: 24px 0 
 
 export default {
   'GET /pages/terms.html': open(async ({ query }) =>
-    file('text/html; charset=utf-8', await legalPage(query.tab === 'terms' ? texts.terms : texts.privacy))),
+    file('text/html; charset=utf-8', await legalPage(query.tab === 'terms' ? texts.terms : texts.privacy)),
+  ),
 } satisfies Endpoints

@@ -2,7 +2,7 @@ import { setTimeout as wait } from 'node:timers/promises'
 import { answerTo } from '../chat/answer'
 import { file, open, type Endpoints } from '../kernel/endpoint'
 
-type Part = { type: 'text', text: string } | { type: 'image_url' }
+type Part = { type: 'text'; text: string } | { type: 'image_url' }
 
 interface Message {
   role: string
@@ -37,6 +37,15 @@ const lines = 'application/x-ndjson; charset=utf-8'
 export default {
   'GET /api/tags': open(() => ({ models: [{ name: 'qwen2.5' }] })),
   'POST /api/chat': open(({ body }) =>
-    file(lines, spoken(answerFor(body), (content) => ({ message: { role: 'assistant', content } })))),
-  'POST /api/generate': open(({ body }) => file(lines, spoken(answerFor(body), (response) => ({ response })))),
+    file(
+      lines,
+      spoken(answerFor(body), (content) => ({ message: { role: 'assistant', content } })),
+    ),
+  ),
+  'POST /api/generate': open(({ body }) =>
+    file(
+      lines,
+      spoken(answerFor(body), (response) => ({ response })),
+    ),
+  ),
 } satisfies Endpoints

@@ -38,7 +38,9 @@ export default {
 
   'GET /GetMusicHistoryText': ({ fields }) => {
     const event = eventOfFile(text(fields.musicHistoryId))
-    return event?.text ? ok([{ TextFilePath: `/static/musicHistory/text/${event.id}.txt` }]) : refuse('没有找到这段历史')
+    return event?.text
+      ? ok([{ TextFilePath: `/static/musicHistory/text/${event.id}.txt` }])
+      : refuse('没有找到这段历史')
   },
 
   'GET /static/musicHistory/text/:name': open(({ params }) => {

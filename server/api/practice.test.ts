@@ -5,7 +5,7 @@ interface Listed {
   id: number
   questionTypeID: number
   collectionLevel: number
-  questionBankAnswerList: { answerOptions: string, isCorrect: string, selected: string, clickSelcet: boolean }[]
+  questionBankAnswerList: { answerOptions: string; isCorrect: string; selected: string; clickSelcet: boolean }[]
 }
 
 interface Page {
@@ -65,16 +65,23 @@ describe('practice', () => {
     const [first, second] = await draw(2, { QuestionTypeID: '2' })
     const both = `${letterOf(second!, '0')},${letterOf(second!, '1')}`
     await upload([...entries([first!], '1'), { questionID: second!.id, selectAnswer: both }])
-    expect(await ask('GetDoQuestionInfo')).toEqual([{ id: second!.id, isCorrect: 0 }, { id: first!.id, isCorrect: 1 }])
+    expect(await ask('GetDoQuestionInfo')).toEqual([
+      { id: second!.id, isCorrect: 0 },
+      { id: first!.id, isCorrect: 1 },
+    ])
   })
 
   it('pages the answered questions with their marks, the latest first', async () => {
     const paper = await draw(23)
     await upload(entries(paper, '0'))
-    const pages: Page[] = await Promise.all(['1', '2', '3'].map((page) => ask('GetMyQuestionRecored', { page, size: '10' })))
+    const pages: Page[] = await Promise.all(
+      ['1', '2', '3'].map((page) => ask('GetMyQuestionRecored', { page, size: '10' })),
+    )
     expect(pages.map(({ list }) => list.length)).toEqual([10, 10, 3])
     expect(pages.flatMap(({ list }) => list).map(({ id }) => id)).toEqual(paper.map(({ id }) => id).reverse())
-    const marks = pages[0]!.list[0]!.questionBankAnswerList.map(({ isCorrect, clickSelcet }) => `${isCorrect}${clickSelcet}`)
+    const marks = pages[0]!.list[0]!.questionBankAnswerList.map(
+      ({ isCorrect, clickSelcet }) => `${isCorrect}${clickSelcet}`,
+    )
     expect(marks.filter((mark) => mark === '0true')).toHaveLength(1)
   })
 
@@ -87,7 +94,10 @@ describe('practice', () => {
     const paper = await drawFor('1')
     await send('/questionInfoController/school_uploadQuestionRecord', { recordModel: entries(paper, '1') })
     expect(await ask('school_GetMyQuestionInfo', { schoolID: '1' })).toMatchObject({ totalRecords: 10 })
-    expect(await ask('school_GetMyQuestionInfo', { schoolID: '2' })).toMatchObject({ totalQuestions: 0, totalRecords: 0 })
+    expect(await ask('school_GetMyQuestionInfo', { schoolID: '2' })).toMatchObject({
+      totalQuestions: 0,
+      totalRecords: 0,
+    })
     expect(await ask('GetMyQuestionInfo')).toMatchObject({ totalRecords: 0 })
   })
 })
@@ -97,11 +107,15 @@ describe('the wrong-question book', () => {
 
   it('lists mistakes by page and by knowledge point', async () => {
     await upload(entries(await draw(35), '0'))
-    expect(await ask('GetAmountErrorInfo')).toEqual({ todayErrTotalRecords: 35, allErrTotalRecords: 35, amountTotalRecords: 35 })
+    expect(await ask('GetAmountErrorInfo')).toEqual({
+      todayErrTotalRecords: 35,
+      allErrTotalRecords: 35,
+      amountTotalRecords: 35,
+    })
     const last: Page = await ask('GetMyQuestionRecored', { isError: '1', page: '4', size: '10' })
     expect([last.list.length, last.totalRows]).toEqual([5, 35])
 
-    const points: { knowledgePointID: string, totalRecords: string }[] = await ask('GetErrorInfo')
+    const points: { knowledgePointID: string; totalRecords: string }[] = await ask('GetErrorInfo')
     expect(points.reduce((sum, point) => sum + Number(point.totalRecords), 0)).toBe(35)
     const [{ knowledgePointID, totalRecords }] = points as [(typeof points)[0]]
     const ofPoint: Page = await ask('GetMyQuestionRecored', { isError: '1', knowledgePointID })
@@ -112,19 +126,22 @@ describe('the wrong-question book', () => {
     [0, [1, 1, 1, 1]],
     [1, [1, 0, 0, 0]],
     [3, [1, 1, 1, 0]],
-  ])('with the setting %i it holds %j mistakes after right answers, each of which may arrive twice', async (clearErrorSet, expected) => {
-    await ask('clearErrorSet', { clearErrorSet })
-    expect(await ask('getClearErrorSet')).toEqual({ clearErrorSet })
-    const [question] = await draw(1)
-    await upload(entries([question!], '0'))
-    const held = [await mistakes()]
-    for (let time = 0; time < 3; time++) {
-      await upload(entries([question!], '1'), { uploadKey: String(time) })
-      await upload(entries([question!], '1'), { uploadKey: String(time) })
-      held.push(await mistakes())
-    }
-    expect(held).toEqual(expected)
-  })
+  ])(
+    'with the setting %i it holds %j mistakes after right answers, each of which may arrive twice',
+    async (clearErrorSet, expected) => {
+      await ask('clearErrorSet', { clearErrorSet })
+      expect(await ask('getClearErrorSet')).toEqual({ clearErrorSet })
+      const [question] = await draw(1)
+      await upload(entries([question!], '0'))
+      const held = [await mistakes()]
+      for (let time = 0; time < 3; time++) {
+        await upload(entries([question!], '1'), { uploadKey: String(time) })
+        await upload(entries([question!], '1'), { uploadKey: String(time) })
+        held.push(await mistakes())
+      }
+      expect(held).toEqual(expected)
+    },
+  )
 
   it('is cleared for one plate only', async () => {
     await upload([...entries(await draw(4), '0'), ...entries(await draw(3, { SectionID: '2' }), '0')])
@@ -141,14 +158,18 @@ describe('the collection', () => {
     (await ask('GetCollectionQuestionRecored', fields)).list.map(({ id }: Listed) => id)
 
   it('filters by level, turns its order round and forgets on demand', async () => {
-    const [first, second, third] = await draw(3) as [Listed, Listed, Listed]
+    const [first, second, third] = (await draw(3)) as [Listed, Listed, Listed]
     for (const question of [first, second, third]) await setLevel(question, '1')
     await setLevel(second, '2')
     const order = [third.id, second.id, first.id]
     expect(await ids({ collectionLevel: '', sortType: '2' })).toEqual(order)
     expect(await ids({ collectionLevel: '0', sortType: '3' })).toEqual(order.toReversed())
     expect(await ids({ collectionLevel: '2' })).toEqual([second.id])
-    expect(await ask('GetCollectionInfo')).toMatchObject({ allTotalRecords: 3, importTotalRecords: 2, veryImportTotalRecords: 1 })
+    expect(await ask('GetCollectionInfo')).toMatchObject({
+      allTotalRecords: 3,
+      importTotalRecords: 2,
+      veryImportTotalRecords: 1,
+    })
 
     expect((await setLevel(third, '0')).data).toEqual({ nowCollectionCount: 2 })
     expect(await ids({ todayCollection: '1' })).toEqual([second.id, first.id])
@@ -164,7 +185,7 @@ describe('the collection', () => {
   })
 })
 
-it('raises a knowledge point\'s difficulty after a good training', async () => {
+it("raises a knowledge point's difficulty after a good training", async () => {
   const [tile] = await ask('GetTrainInfo')
   const point = { knowledgePointID: tile.KnowledgePointID }
   const levelNow = async () => (await ask('GetQuestionsDifficultyLevel', point)).DifficultyLevel
@@ -180,7 +201,11 @@ it('raises a knowledge point\'s difficulty after a good training', async () => {
 
 it('shows a practised book to the teacher', async () => {
   student = '101001'
-  for (const [path, field] of [['GetMyQuestionInfo', 'errorRecords'], ['GetAmountErrorInfo', 'allErrTotalRecords'], ['GetCollectionInfo', 'veryImportTotalRecords']]) {
+  for (const [path, field] of [
+    ['GetMyQuestionInfo', 'errorRecords'],
+    ['GetAmountErrorInfo', 'allErrTotalRecords'],
+    ['GetCollectionInfo', 'veryImportTotalRecords'],
+  ]) {
     expect((await ask(path!))[field!], path).toBeGreaterThan(0)
   }
 })

@@ -16,7 +16,9 @@ const plateQuestions = (bank: BankName, fields: Fields, user: Account) =>
   bank === 'school' && !isOwnSchool(user, fields.schoolID) ? [] : questionsOf(bank, plateOf(fields))
 
 const unanswered = (bank: BankName, { fields, user }: Call) =>
-  plateQuestions(bank, fields, user).map(({ id }) => id).filter((id) => !bookOf(user).answers.has(id))
+  plateQuestions(bank, fields, user)
+    .map(({ id }) => id)
+    .filter((id) => !bookOf(user).answers.has(id))
 
 function answered(bank: BankName, { fields, user }: Call) {
   const book = bookOf(user)
@@ -87,7 +89,5 @@ export default {
   'POST /questionInfoController/school_uploadQuestionRecord': upload,
 
   'POST /feedbackController/feedbackQuestion': ({ fields }) =>
-    text(fields.feedbackContent).trim()
-      ? { ...ok(), message: '感谢反馈，老师会核对这道题' }
-      : refuse('请输入反馈内容'),
+    text(fields.feedbackContent).trim() ? { ...ok(), message: '感谢反馈，老师会核对这道题' } : refuse('请输入反馈内容'),
 } satisfies Endpoints

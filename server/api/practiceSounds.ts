@@ -19,8 +19,13 @@ const chords = [
   [43, 55, 62, 65],
 ]
 const broken: NoteEvent[] = chords.flatMap((chord, bar) =>
-  [0, 1, 2, 3, 2, 1].map((tone, step) =>
-    ({ midi: chord[tone]!, start: bar * barSeconds + step * 0.5, duration: 1.4, velocity: step ? 0.5 : 0.8 })))
+  [0, 1, 2, 3, 2, 1].map((tone, step) => ({
+    midi: chord[tone]!,
+    start: bar * barSeconds + step * 0.5,
+    duration: 1.4,
+    velocity: step ? 0.5 : 0.8,
+  })),
+)
 const background = open(() => file('audio/wav', renderNotes(broken, chords.length * barSeconds)))
 
 export default {

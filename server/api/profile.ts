@@ -4,7 +4,7 @@ import { isProved } from '../kernel/smsCodes'
 import { perUser } from '../kernel/state'
 import { avatarPicture } from '../pictures/avatar'
 
-const pictures = perUser<{ type: string, data: Buffer } | undefined>('avatar', () => undefined)
+const pictures = perUser<{ type: string; data: Buffer } | undefined>('avatar', () => undefined)
 const frame = perUser('avatarFrame', () => '')
 const creatorState = perUser('isUserCertified', () => 0)
 
@@ -41,9 +41,15 @@ export default {
   'GET /userFile/:userCode/icon/icon.png': open(({ params }) => {
     const userCode = params.userCode ?? ''
     const picture = pictures.of(userCode)
-    return picture ? file(picture.type, picture.data) : file('image/svg+xml', avatarPicture(userCode, accountOf(userCode)?.nickname))
+    return picture
+      ? file(picture.type, picture.data)
+      : file('image/svg+xml', avatarPicture(userCode, accountOf(userCode)?.nickname))
   }),
-  'GET /api/Dressing/GetUserAvatarFrame': ({ query }) => ({ code: 200, message: '操作成功', imageUrl: frame.of(query.userCode ?? '') }),
+  'GET /api/Dressing/GetUserAvatarFrame': ({ query }) => ({
+    code: 200,
+    message: '操作成功',
+    imageUrl: frame.of(query.userCode ?? ''),
+  }),
   'POST /mangerTool/myIdentity': ({ user }) => ok(user.identity),
   'POST /mangerTool/isUserCertified': ({ user }) => ok(creatorState.of(user.userCode)),
   'GET /LevelController/GetUserLevelInfo': () => ok({ level: 1 }),

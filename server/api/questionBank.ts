@@ -17,7 +17,9 @@ function draw(bank: BankName, fields: Fields, user: Account) {
   const plate = plateOf({ bigCategoryID: fields.BigCategoryID, sectionID: fields.SectionID })
   const fitting = questionsOf(bank, plate).filter((question) => !type || text(questionType(question)) === type)
   const isNew = (question: { id: number }) => Number(answers.has(question.id))
-  return shuffled(fitting).sort((a, b) => isNew(a) - isNew(b)).slice(0, Number(fields.RandomNum) || 10)
+  return shuffled(fitting)
+    .sort((a, b) => isNew(a) - isNew(b))
+    .slice(0, Number(fields.RandomNum) || 10)
 }
 
 function listed(bank: BankName, fields: Fields, user: Account) {

@@ -13,7 +13,8 @@ it('serves every picture and sound that the records name', async () => {
   const records = questions.map((question) => questionRecord(question, emptyBook()))
   const covers = records.map(({ coverPicture }) => coverPicture).filter(Boolean)
   const inOptions = records.flatMap(({ questionBankAnswerList }) =>
-    questionBankAnswerList.flatMap(({ answerPath }) => /src="([^"]+)"/.exec(answerPath)?.[1] ?? []))
+    questionBankAnswerList.flatMap(({ answerPath }) => /src="([^"]+)"/.exec(answerPath)?.[1] ?? []),
+  )
   const ofExercises = exercises.map((exercise) => exerciseRecord(exercise).sheet_musicUrl)
   const pictures = [...covers.filter((path) => path.endsWith('.svg')), ...inOptions, ...ofExercises]
   expect(pictures.length).toBeGreaterThan(200)

@@ -25,10 +25,14 @@ export default {
 
   /** The points of one subject, with names short enough for a chip. */
   'POST /questionInfoController/GetKnowledgePointName': ({ fields }) =>
-    ok(singingPoints.filter((point) => subjectOf(point) === text(fields.name)).map(({ id, levels }) => ({
-      KnowledgePointID: id,
-      KnowledgePointName: levels.slice(levels.length > 3 ? -2 : 1).join(' · '),
-    }))),
+    ok(
+      singingPoints
+        .filter((point) => subjectOf(point) === text(fields.name))
+        .map(({ id, levels }) => ({
+          KnowledgePointID: id,
+          KnowledgePointName: levels.slice(levels.length > 3 ? -2 : 1).join(' · '),
+        })),
+    ),
 
   'GET /static/question/singing/:name': open(({ params }) => {
     const place = singingPoints.findIndex(({ id }) => `${id}.svg` === params.name)

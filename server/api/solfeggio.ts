@@ -24,7 +24,8 @@ function chosen({ query, user }: Call) {
 /** The web page for sight singing and what it asks for. */
 export default {
   'GET /solfeggio/index.html': open(() =>
-    file('text/html; charset=utf-8', readFileSync(new URL('../pages/solfeggio.html', import.meta.url)))),
+    file('text/html; charset=utf-8', readFileSync(new URL('../pages/solfeggio.html', import.meta.url))),
+  ),
 
   'GET /solfeggio/exercises': (call) =>
     ok(chosen(call).map((exercise) => ({ ...exerciseRecord(exercise), contentSummary: exercise.title }))),

@@ -16,16 +16,20 @@ export default {
     const plate = plateOf(fields)
     const book = bookOf(user)
     if (isOnPlate(sightSinging, plate)) return ok(singingSubjects(book))
-    return ok(points.filter((point) => isOnPlate(point, plate)).map((point) => {
-      const list = questionsOf('general', plate).filter((question) => question.point === point)
-      return {
-        knowledge_point_name: point.name,
-        KnowledgePointID: point.id,
-        totalQuestions: list.length,
-        totalRecords: list.filter(({ id }) => book.answers.has(id)).length,
-        path: tilePicture(point),
-      }
-    }))
+    return ok(
+      points
+        .filter((point) => isOnPlate(point, plate))
+        .map((point) => {
+          const list = questionsOf('general', plate).filter((question) => question.point === point)
+          return {
+            knowledge_point_name: point.name,
+            KnowledgePointID: point.id,
+            totalQuestions: list.length,
+            totalRecords: list.filter(({ id }) => book.answers.has(id)).length,
+            path: tilePicture(point),
+          }
+        }),
+    )
   },
 
   'POST /questionInfoController/GetQuestionsDifficultyLevel': ({ fields, user }) =>
@@ -42,7 +46,9 @@ export default {
   'POST /questionInfoController/GetQuestionsByDifficulty': ({ fields, user }) => {
     const { answers } = bookOf(user)
     const assigned = assignedLevel(user, fields)
-    const fitting = pointQuestions(fields).filter(({ level }) => Math.abs(level - assigned) <= 1).map(({ id }) => id)
+    const fitting = pointQuestions(fields)
+      .filter(({ level }) => Math.abs(level - assigned) <= 1)
+      .map(({ id }) => id)
     return ok([...fitting.filter((id) => !answers.has(id)), ...fitting.filter((id) => answers.has(id))])
   },
 } satisfies Endpoints

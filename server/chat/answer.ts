@@ -1,4 +1,4 @@
-import { terms } from '../../src/page_tools/musicDictionary_manage/search/terms'
+import { terms } from '@contract/music/terms'
 import { cannotSee, greeting, refusal, topics } from '../seed/music/answers'
 import { history } from '../seed/music/history'
 
@@ -7,20 +7,25 @@ const namesOf = (title: string) => title.split(' ').filter((name) => name.length
 
 const longestFirst = (a: { name: string }, b: { name: string }) => b.name.length - a.name.length
 
-const entries = terms.flatMap((term) => namesOf(term.title).map((name) => ({ name: name.toLowerCase(), term })))
+const entries = terms
+  .flatMap((term) => namesOf(term.title).map((name) => ({ name: name.toLowerCase(), term })))
   .sort(longestFirst)
 
 /** Works by their title, and what the full texts call by name. */
-const events = history.flatMap((event) => {
-  const names = `${event.title}${event.text ?? ''}`.matchAll(/[《【]([^》】]{2,})[》】]/g)
-  return Array.from(names, ([, name]) => ({ name: name!, event }))
-}).sort(longestFirst)
+const events = history
+  .flatMap((event) => {
+    const names = `${event.title}${event.text ?? ''}`.matchAll(/[《【]([^》】]{2,})[》】]/g)
+    return Array.from(names, ([, name]) => ({ name: name!, event }))
+  })
+  .sort(longestFirst)
 
 const year = (value: number) => (value < 0 ? `公元前${-value}` : value)
 
 function aboutHistory(question: string) {
   const found = events.find(({ name }) => question.includes(name))?.event
-  return found && `${found.title}（${year(found.year)}年）\n\n${(found.text ?? found.description).replace(/[【】]/g, '')}`
+  return (
+    found && `${found.title}（${year(found.year)}年）\n\n${(found.text ?? found.description).replace(/[【】]/g, '')}`
+  )
 }
 
 function aboutTerm(question: string) {
@@ -35,8 +40,10 @@ function aboutTerm(question: string) {
 export function answerTo(question: string, hasPicture = false) {
   if (hasPicture) return cannotSee
   const asked = question.toLowerCase()
-  return topics.find(({ asks }) => asks.test(asked))?.answer
-    ?? aboutHistory(question)
-    ?? aboutTerm(asked)
-    ?? (/你好|您好|hello|hi\b|你是谁/.test(asked) ? greeting : refusal)
+  return (
+    topics.find(({ asks }) => asks.test(asked))?.answer ??
+    aboutHistory(question) ??
+    aboutTerm(asked) ??
+    (/你好|您好|hello|hi\b|你是谁/.test(asked) ? greeting : refusal)
+  )
 }

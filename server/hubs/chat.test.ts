@@ -17,24 +17,31 @@ afterAll(() => server.app.close())
 
 const visit = (userCode: string, token: string, skipNegotiation = false) =>
   new HubConnectionBuilder()
-    .withUrl(`${url}/chatHub?userCode=${userCode}&token=${token}`, { skipNegotiation, transport: HttpTransportType.WebSockets })
+    .withUrl(`${url}/chatHub?userCode=${userCode}&token=${token}`, {
+      skipNegotiation,
+      transport: HttpTransportType.WebSockets,
+    })
     .configureLogging(LogLevel.None)
     .build()
 
-const textFor = (content: string, tempMessageId: string) => JSON.stringify({ content, messageType: 'text', tempMessageId })
+const textFor = (content: string, tempMessageId: string) =>
+  JSON.stringify({ content, messageType: 'text', tempMessageId })
 
 it.each([true, false])('talks to the official client (without negotiation: %s)', async (skipNegotiation) => {
   const sender = visit(student, beginSession(student), skipNegotiation)
   const receiver = visit(teacher, beginSession(teacher), skipNegotiation)
   const received = vi.fn()
   receiver.on('ReceiveMessage', received)
-  for (const unused of ['MessageEcho', 'OfflineMessagesReceived']) [sender, receiver].forEach((one) => one.on(unused, () => {}))
+  for (const unused of ['MessageEcho', 'OfflineMessagesReceived'])
+    [sender, receiver].forEach((one) => one.on(unused, () => {}))
   await Promise.all([sender.start(), receiver.start()])
 
   const answer = await sender.invoke('SendMessage', teacher, textFor('老师好', 'temp_1'))
   expect(answer).toMatchObject({ delivered: true, messageId: expect.any(String) })
   expect(await sender.invoke('SendMessage', teacher, textFor('老师好', 'temp_1'))).toEqual(answer)
-  expect(received.mock.calls).toEqual([[expect.objectContaining({ content: '老师好', fromUserCode: student, toUserCode: teacher })]])
+  expect(received.mock.calls).toEqual([
+    [expect.objectContaining({ content: '老师好', fromUserCode: student, toUserCode: teacher })],
+  ])
 
   expect(await receiver.invoke('GetUnreadCount')).toEqual({ [student]: 1 })
   await receiver.invoke('MarkAsRead', student)

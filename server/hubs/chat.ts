@@ -43,7 +43,10 @@ function sendMessage({ user }: Caller, receiver: unknown, payload: unknown) {
 
 function markAsRead(reader: Caller, sender: unknown) {
   const { userCode } = reader.user
-  unread.current.set(userCode, unreadOf(userCode).filter(({ fromUserCode }) => fromUserCode !== sender))
+  unread.current.set(
+    userCode,
+    unreadOf(userCode).filter(({ fromUserCode }) => fromUserCode !== sender),
+  )
   for (const client of clientsOf(userCode)) if (client !== reader) client.call('MessageRead', sender)
   return true
 }

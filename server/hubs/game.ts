@@ -30,7 +30,10 @@ function requestMatch(player: string, message: GameMessage) {
   state.current.waiting = isSomebodyHere ? undefined : player
   if (!isSomebodyHere) return
   const info = drawQuestions(message)
-  for (const [one, other] of [[player, waiting], [waiting, player]] as const) {
+  for (const [one, other] of [
+    [player, waiting],
+    [waiting, player],
+  ] as const) {
     opponents.set(one, other)
     tell(one, { type: types.matchFound, userCode: other, vsUserInfo: JSON.stringify(playerOf(other)), info })
   }

@@ -24,7 +24,8 @@ export interface Account {
   cancelled: boolean
 }
 
-export type AccountSeed = Pick<Account, 'userCode' | 'phoneNumber' | 'nickname' | 'identity' | 'schoolList'> & Partial<Account>
+export type AccountSeed = Pick<Account, 'userCode' | 'phoneNumber' | 'nickname' | 'identity' | 'schoolList'> &
+  Partial<Account>
 
 export const hashPassword = (userCode: string, password: string) =>
   password && scryptSync(password, `tolvar-${userCode}`, 32, { N: 1024 }).toString('hex')
@@ -41,8 +42,9 @@ function makeAccount(seed: AccountSeed, password: string): Account {
   }
 }
 
-const accounts = resettable(() =>
-  new Map(seedAccounts.map((seed) => [seed.userCode, makeAccount(seed, seed.phoneNumber && seedPassword)])))
+const accounts = resettable(
+  () => new Map(seedAccounts.map((seed) => [seed.userCode, makeAccount(seed, seed.phoneNumber && seedPassword)])),
+)
 const sessions = resettable(() => new Map<string, string>())
 
 export const accountOf = (userCode: unknown) => accounts.current.get(String(userCode ?? ''))

@@ -41,7 +41,10 @@ function sendPiece(reply: FastifyReply, data: Buffer, range = '') {
   const start = Number(first)
   const end = Math.min(last ? Number(last) : Infinity, data.length - 1)
   if (start > end) return reply.status(416).header('content-range', `bytes */${data.length}`).send()
-  return reply.status(206).header('content-range', `bytes ${start}-${end}/${data.length}`).send(data.subarray(start, end + 1))
+  return reply
+    .status(206)
+    .header('content-range', `bytes ${start}-${end}/${data.length}`)
+    .send(data.subarray(start, end + 1))
 }
 
 async function contentOf(request: FastifyRequest): Promise<Content> {
@@ -64,10 +67,10 @@ async function answer(request: FastifyRequest, reply: FastifyReply, endpoint: En
   const { authorization, range } = request.headers
   const user = accountOfToken(authorization)
   if (typeof endpoint === 'object') {
-    return send(reply, await endpoint.handleOpen({ ...await contentOf(request), user }), range)
+    return send(reply, await endpoint.handleOpen({ ...(await contentOf(request)), user }), range)
   }
   if (!user) return reply.status(401).send(refuse('登录已失效，请重新登录', 401))
-  return send(reply, await endpoint({ ...await contentOf(request), user }), range)
+  return send(reply, await endpoint({ ...(await contentOf(request)), user }), range)
 }
 
 /** Bodies come as JSON or as forms; some calls announce JSON and send nothing. */
@@ -80,7 +83,8 @@ function readBodies(app: FastifyInstance) {
     }
   })
   app.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_request, body, done) =>
-    done(null, Object.fromEntries(new URLSearchParams(String(body)))))
+    done(null, Object.fromEntries(new URLSearchParams(String(body)))),
+  )
 }
 
 export async function buildApp(options: AppOptions = {}) {
@@ -100,7 +104,8 @@ export async function buildApp(options: AppOptions = {}) {
       app.route({ method, url, handler: (request, reply) => answer(request, reply, endpoint) })
     }
   }
-  for (const hub of await modulesIn<(app: FastifyInstance) => void>('hubs')) await app.register(async (scope) => hub(scope))
+  for (const hub of await modulesIn<(app: FastifyInstance) => void>('hubs'))
+    await app.register(async (scope) => hub(scope))
 
   app.setErrorHandler((error: Error & { statusCode?: number }, request, reply) => {
     const status = error.statusCode ?? 500

@@ -25,10 +25,13 @@ export interface Call extends Content {
 
 type OpenCall = Content & Partial<Call>
 
-export type Reply = { code: number, message: string, data?: unknown, token?: string } & Fields
+export type Reply = { code: number; message: string; data?: unknown; token?: string } & Fields
 
 export class FileReply {
-  constructor(readonly type: string, readonly data: Buffer | string | AsyncIterable<string>) {}
+  constructor(
+    readonly type: string,
+    readonly data: Buffer | string | AsyncIterable<string>,
+  ) {}
 }
 
 type Answer = Reply | FileReply | Fields | unknown[]

@@ -54,7 +54,7 @@ function connect(socket: WebSocket, user: Account, path: string, methods: Method
   async function run(target: string, args: unknown[]) {
     try {
       if (!Object.hasOwn(methods, target)) throw new Error(`没有方法 ${target}`)
-      return { result: await methods[target]!(caller, ...args) ?? null }
+      return { result: (await methods[target]!(caller, ...args)) ?? null }
     } catch (error) {
       return { error: (error as Error).message }
     }

@@ -30,7 +30,9 @@ test('the next replies of a path fail as told, then the path answers again', asy
 
 test('a hub that drops its answer has heard the call', async () => {
   const phone = new HubConnectionBuilder()
-    .withUrl(`${url}/chatHub?userCode=${student}&token=${beginSession(student)}`, { transport: HttpTransportType.WebSockets })
+    .withUrl(`${url}/chatHub?userCode=${student}&token=${beginSession(student)}`, {
+      transport: HttpTransportType.WebSockets,
+    })
     .configureLogging(LogLevel.None)
     .build()
   phone.on('MessageEcho', () => {})
@@ -43,7 +45,11 @@ test('a hub that drops its answer has heard the call', async () => {
 })
 
 test('accounts take values under the names that the app knows, and unknown names are told', async () => {
-  expect(await server.post('/test/set', undefined, { userCode: student, isSchoolAdmin: '1001', nickName: '小棠' })).toMatchObject({ code: 200 })
+  expect(
+    await server.post('/test/set', undefined, { userCode: student, isSchoolAdmin: '1001', nickName: '小棠' }),
+  ).toMatchObject({ code: 200 })
   expect(await server.post(path, student)).toMatchObject({ data: '1001' })
-  expect(await server.post('/test/set', undefined, { userCode: student, sumCout: 1 })).toMatchObject({ message: '不能设置：sumCout' })
+  expect(await server.post('/test/set', undefined, { userCode: student, sumCout: 1 })).toMatchObject({
+    message: '不能设置：sumCout',
+  })
 })

@@ -2,8 +2,8 @@ import { setTimeout as wait } from 'node:timers/promises'
 import type { FastifyInstance } from 'fastify'
 import { changeAccount, endSessions } from './accounts'
 import { ok, refuse, type Fields } from './endpoint'
-import { resetAll, resettable, steer } from './state'
 import { lastCode } from './smsCodes'
+import { resetAll, resettable, steer } from './state'
 
 interface Fault {
   path: string
@@ -15,7 +15,7 @@ interface Fault {
 }
 
 const faults = resettable<Fault[]>(() => [])
-const requests = resettable<{ method: string, path: string, query: unknown, headers: unknown, body: unknown }[]>(
+const requests = resettable<{ method: string; path: string; query: unknown; headers: unknown; body: unknown }[]>(
   () => [],
 )
 
@@ -70,8 +70,9 @@ export function testControls(app: FastifyInstance) {
   })
   app.post('/test/set', (request) => {
     const { userCode = '', ...values } = request.body as Fields
-    const unknown = Object.entries(values).filter(([name, value]) =>
-      !steer(name, String(userCode), value) && !changeAccount(String(userCode), name, value))
+    const unknown = Object.entries(values).filter(
+      ([name, value]) => !steer(name, String(userCode), value) && !changeAccount(String(userCode), name, value),
+    )
     return unknown.length ? refuse(`不能设置：${unknown.map(([name]) => name).join('、')}`) : ok()
   })
 }

@@ -53,7 +53,12 @@ export function drawBeam(drawing: Drawing, span: Placed[]) {
   const bar = (from: number, to: number, row: number) => {
     const [y1, y2] = [from, to].map((x) => yAt(x) + side * row * gap) as [number, number]
     const edge = side * thickness
-    const corners = [[from, y1], [to, y2], [to, y2 + edge], [from, y1 + edge]]
+    const corners = [
+      [from, y1],
+      [to, y2],
+      [to, y2 + edge],
+      [from, y1 + edge],
+    ]
     drawing.draw(`M${corners.map((corner) => corner.map((value) => value.toFixed(2)).join(' ')).join('L')}Z`, 0, 0)
   }
   for (let row = 0; row < Math.max(...span.map(beamsOf)); row++) {

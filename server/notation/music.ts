@@ -38,7 +38,10 @@ export const writePitch = ({ step, octave, alter }: Pitch) => `${'cdefgab'[step]
  * signature; "/4." is a dotted quarter, "t" a triplet's member, "r" a rest, "|" a bar line and "||" the end.
  */
 export const readBars = (notes: string): Bars =>
-  notes.replace(/[\s|]+$/, '').split('|').map((bar) => bar.split(' ').filter(Boolean).map(readNote))
+  notes
+    .replace(/[\s|]+$/, '')
+    .split('|')
+    .map((bar) => bar.split(' ').filter(Boolean).map(readNote))
 
 function readNote(text: string): Note {
   const parts = /^([a-gx#\d+]+|r)(?:\/(\d+)(\.*)(t?))?$/.exec(text)

@@ -20,5 +20,6 @@ export function perform({ notes, bpm = 80 }: Pick<Sound, 'notes' | 'bpm'>): Note
       }))
       start += duration
       return events
-    }))
+    }),
+  )
 }

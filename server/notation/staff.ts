@@ -15,7 +15,10 @@ const clefs = {
 } as const
 
 const accidentals: Record<string, [Sign, number][]> = {
-  '-2': [['flat', 0.7], ['flat', 0.85]],
+  '-2': [
+    ['flat', 0.7],
+    ['flat', 0.85],
+  ],
   '-1': [['flat', 0.95]],
   0: [['natural', 0.9]],
   1: [['sharp', 1.15]],
@@ -99,8 +102,7 @@ function drawAccidentals(drawing: Drawing, heads: Head[], from: number) {
 }
 
 /** Long notes take more room, though not in proportion. */
-const spaceAfter = ({ value, dots }: Note) =>
-  headWidth + (value ? 0.9 + 2.6 / Math.sqrt(value) + dots * 0.5 : 1.9)
+const spaceAfter = ({ value, dots }: Note) => headWidth + (value ? 0.9 + 2.6 / Math.sqrt(value) + dots * 0.5 : 1.9)
 
 function drawBarLine(drawing: Drawing, x: number) {
   drawing.draw(block(0, 0, 0.14, 4), x, 0)

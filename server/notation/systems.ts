@@ -9,7 +9,9 @@ const gap = 14
 function linesOf(notes: string) {
   const bars = notes.replace(/[\s|]+$/, '').split('|')
   const linesWith = (count: number) =>
-    Array.from({ length: Math.ceil(bars.length / count) }, (_, line) => bars.slice(line * count, (line + 1) * count).join('|'))
+    Array.from({ length: Math.ceil(bars.length / count) }, (_, line) =>
+      bars.slice(line * count, (line + 1) * count).join('|'),
+    )
   const fits = (line: string) => line.split(/[\s|]+/).filter(Boolean).length <= notesInLine
   const lines = [4, 2].map(linesWith).find((some) => some.every(fits)) ?? linesWith(1)
   return lines.map((line, place) => `${line}${place === lines.length - 1 ? '||' : '|'}`)

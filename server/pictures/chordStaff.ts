@@ -14,7 +14,8 @@ export function chordStaff(clef: string, name: string) {
   const own = (steps[type] ?? thirds).slice(0, keys.length)
   const moved = ['root', 'first', 'second', 'third'].indexOf(inversion)
   const notes = [...own.slice(moved), ...own.slice(0, moved)].map((step, place) =>
-    spelled(keys[place]!, ('CDEFGAB'.indexOf(root[0]!) + step) % 7))
+    spelled(keys[place]!, ('CDEFGAB'.indexOf(root[0]!) + step) % 7),
+  )
   return drawScore({ notes: `${notes.join('+')}/1`, clef: clef as 'treble' | 'bass' })
 }
 

@@ -1,5 +1,13 @@
-const glints = [[0, 70], [14, 54], [30, 96], [48, 64], [68, 120], [92, 84]]
-  .map(([down, width]) => `M${330 - width! / 2} ${232 + down!}h${width}`).join('')
+const glints = [
+  [0, 70],
+  [14, 54],
+  [30, 96],
+  [48, 64],
+  [68, 120],
+  [92, 84],
+]
+  .map(([down, width]) => `M${330 - width! / 2} ${232 + down!}h${width}`)
+  .join('')
 
 /** The moon over a still lake. */
 export const moonlightPicture = () =>

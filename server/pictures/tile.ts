@@ -12,7 +12,9 @@ export function iconTile(icon: string, place = 0) {
   set ??= createRequire(import.meta.url)('@iconify-json/tabler/icons.json') as IconSet
   const colour = colours[place % colours.length]
   const drawing = set.icons[icon]?.body ?? ''
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="96" height="96" viewBox="0 0 48 48" color="${colour}">`
-    + `<rect width="48" height="48" rx="12" fill="#fff"/><rect width="48" height="48" rx="12" fill="${colour}" opacity=".1"/>`
-    + `<g transform="translate(12 12)">${drawing}</g></svg>`
+  return (
+    `<svg xmlns="http://www.w3.org/2000/svg" width="96" height="96" viewBox="0 0 48 48" color="${colour}">` +
+    `<rect width="48" height="48" rx="12" fill="#fff"/><rect width="48" height="48" rx="12" fill="${colour}" opacity=".1"/>` +
+    `<g transform="translate(12 12)">${drawing}</g></svg>`
+  )
 }

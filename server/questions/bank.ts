@@ -37,7 +37,9 @@ export const points: Point[] = categories.flatMap((category) =>
       series: `${category.code}_${section.id}`,
       bigCategoryID: category.id,
       sectionID: section.id,
-    }))))
+    })),
+  ),
+)
 
 const numbered = (bank: BankName, firstId: number, subjects: Record<string, Chapters>): BankQuestion[] =>
   points

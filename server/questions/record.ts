@@ -6,7 +6,9 @@ import type { StudyBook } from './studyBook'
 export const letters = 'ABCDEFGH'
 
 const optionHtml = ({ id }: BankQuestion, option: string | Score, letter: string) =>
-  typeof option === 'string' ? `<p>${escaped(option)}</p>` : `<p><img src="static/question/score/${id}-${letter}.svg"></p>`
+  typeof option === 'string'
+    ? `<p>${escaped(option)}</p>`
+    : `<p><img src="static/question/score/${id}-${letter}.svg"></p>`
 
 function cover({ id, sound, score }: BankQuestion) {
   if (sound) return `static/question/sound/${id}.mp3`

@@ -12,7 +12,20 @@ const tonics: Pitch[] = [
   ...[2, 5, 6].map((step) => ({ step, alter: -1, octave: 4 })),
 ]
 
-const intervals = ['小二度', '大二度', '小三度', '大三度', '纯四度', '增四度', '减五度', '纯五度', '小六度', '大六度', '小七度', '大七度']
+const intervals = [
+  '小二度',
+  '大二度',
+  '小三度',
+  '大三度',
+  '纯四度',
+  '增四度',
+  '减五度',
+  '纯五度',
+  '小六度',
+  '大六度',
+  '小七度',
+  '大七度',
+]
 const triads = ['大三和弦', '小三和弦', '增三和弦', '减三和弦']
 const fiveNoteModes = ['宫调式', '商调式', '角调式', '徵调式', '羽调式'] as const
 
@@ -59,7 +72,9 @@ const intervalFrom = (low: Pitch, high: Pitch) => (midiOf(high) - midiOf(low) + 
 function keySignature(): QuizQuestion {
   const tonic = pick(tonics)
   const mode = pick<Mode>(['自然大调', '自然小调'])
-  const key = scaleOf(tonic, mode).slice(1).reduce((sum, { alter }) => sum + alter, 0)
+  const key = scaleOf(tonic, mode)
+    .slice(1)
+    .reduce((sum, { alter }) => sum + alter, 0)
   const signed = signatureSteps(key).map((step) => written({ step, alter: Math.sign(key), octave: 4 }))
   const name = (count: number) => (count ? `${Math.abs(count)} 个${count > 0 ? '升' : '降'}号` : '没有升降号')
   return {

@@ -47,7 +47,14 @@ const notices: Record<string, () => Notice[]> = {
       age: 5 * day,
       isRead: 1,
       messageContent: '画面过暗，看不清手型',
-      couseInfo: { title: '钢琴即兴伴奏入门', bigcategoryIDName: '音乐', specialIDName: '钢琴', introduce: '四个和弦弹唱一首歌', label: '即兴伴奏', isPublish: 3 },
+      couseInfo: {
+        title: '钢琴即兴伴奏入门',
+        bigcategoryIDName: '音乐',
+        specialIDName: '钢琴',
+        introduce: '四个和弦弹唱一首歌',
+        label: '即兴伴奏',
+        isPublish: 3,
+      },
     },
     { messageType: 20, bigMessageType: 6, age: 60 * day, isRead: 1 },
     welcome,
@@ -61,5 +68,9 @@ const schoolNotices = (): Notice[] => [
 ]
 
 export const systemMessagesFor = (identity = '') =>
-  (notices[identity] ?? schoolNotices)().map(({ age, isRead = 0, ...notice }, place) =>
-    ({ id: 9000 - place, isRead, creatTime: localTime(Date.now() - age), ...notice }))
+  (notices[identity] ?? schoolNotices)().map(({ age, isRead = 0, ...notice }, place) => ({
+    id: 9000 - place,
+    isRead,
+    creatTime: localTime(Date.now() - age),
+    ...notice,
+  }))

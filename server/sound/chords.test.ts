@@ -17,6 +17,10 @@ it('plays the chords that a progression names', () => {
   const classesAt = (notes: ReturnType<typeof progressionMelody>, start: number) =>
     [...new Set(notes?.filter((note) => note.start === start).map(({ midi }) => midi % 12))].sort((a, b) => a - b)
   const notes = progressionMelody('II7-V7-I.mp3')
-  expect([0, 1.2, 2.4].map((start) => classesAt(notes, start))).toEqual([[0, 2, 6, 9], [2, 5, 7, 11], [0, 4, 7]])
+  expect([0, 1.2, 2.4].map((start) => classesAt(notes, start))).toEqual([
+    [0, 2, 6, 9],
+    [2, 5, 7, 11],
+    [0, 4, 7],
+  ])
   expect(progressionMelody('unknown.mp3')).toBeUndefined()
 })

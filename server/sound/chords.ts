@@ -1,6 +1,6 @@
-import { chordInfo } from '../../src/page_tools/musicDictionary_manage/chord/chordInfo'
-import { parseChordFromString } from '../../src/page_tools/musicDictionary_manage/chord/chordModel'
-import { chordTypes, inversions, rootNotes } from '../../src/page_tools/musicDictionary_manage/chord/chordTables'
+import { chordInfo } from '@contract/music/chordInfo'
+import { parseChordFromString } from '@contract/music/chordModel'
+import { chordTypes, inversions, rootNotes } from '@contract/music/chordTables'
 import type { NoteEvent } from './synth'
 
 /** The lowest tone of a chord lies in the octave from here: both chords stay close to their staff. */
@@ -32,26 +32,38 @@ export const chordMelody = (keys: number[]): NoteEvent[] => [
 
 /** The chords of a progression's recording, led so that each voice moves as little as it can. */
 export function progressionMelody(file: string): NoteEvent[] | undefined {
-  const progression = Object.values(chordInfo).flatMap(({ progressions = [] }) => progressions)
+  const progression = Object.values(chordInfo)
+    .flatMap(({ progressions = [] }) => progressions)
     .find((one) => one.file === file)
   let voices = [60, 64, 67]
-  return progression?.chords.split(' ')[0]!.split('-').flatMap((chord, i, { length }) => {
-    const { root = 'C', type = 'major' } = parseChordFromString(chord)
-    const position = positionOf(root.split('/')[0]!)
-    const keys = tonesOf(type)!.map((tone) => tone + position)
-    voices = nearest(keys, voices)
-    const duration = i === length - 1 ? 2.6 : 1.15
-    return [36 + position + (position < 4 ? 12 : 0), ...voices]
-      .map((midi) => ({ midi, start: i * 1.2, duration, velocity: 0.9 }))
-  })
+  return progression?.chords
+    .split(' ')[0]!
+    .split('-')
+    .flatMap((chord, i, { length }) => {
+      const { root = 'C', type = 'major' } = parseChordFromString(chord)
+      const position = positionOf(root.split('/')[0]!)
+      const keys = tonesOf(type)!.map((tone) => tone + position)
+      voices = nearest(keys, voices)
+      const duration = i === length - 1 ? 2.6 : 1.15
+      return [36 + position + (position < 4 ? 12 : 0), ...voices].map((midi) => ({
+        midi,
+        start: i * 1.2,
+        duration,
+        velocity: 0.9,
+      }))
+    })
 }
 
 function nearest(keys: number[], voices: number[]) {
   const centre = average(voices)
-  const turns = keys.flatMap((_, moved) => [-12, 0, 12].map((octave) =>
-    [...keys.slice(moved), ...keys.slice(0, moved).map((key) => key + 12)].map((key) => key + 60 + octave)))
+  const turns = keys.flatMap((_, moved) =>
+    [-12, 0, 12].map((octave) =>
+      [...keys.slice(moved), ...keys.slice(0, moved).map((key) => key + 12)].map((key) => key + 60 + octave),
+    ),
+  )
   return turns.reduce((best, turn) =>
-    Math.abs(average(turn) - centre) < Math.abs(average(best) - centre) ? turn : best)
+    Math.abs(average(turn) - centre) < Math.abs(average(best) - centre) ? turn : best,
+  )
 }
 
 const average = (keys: number[]) => keys.reduce((sum, key) => sum + key, 0) / keys.length

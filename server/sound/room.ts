@@ -21,6 +21,5 @@ export function reverberate(samples: Float32Array, sampleRate: number) {
     }
   }
   const fade = Math.min(samples.length, Math.round(0.15 * sampleRate))
-  for (let i = 1; i <= fade; i++)
-    samples[samples.length - i]! *= (i - 1) / fade
+  for (let i = 1; i <= fade; i++) samples[samples.length - i]! *= (i - 1) / fade
 }

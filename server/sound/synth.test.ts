@@ -18,7 +18,12 @@ function strengthAt(samples: number[], frequency: number) {
 }
 
 describe('renderNotes', () => {
-  it.each([[45, 110], [60, 261.63], [69, 440], [84, 1046.5]])('tunes key %i to %d Hz', (midi, frequency) => {
+  it.each([
+    [45, 110],
+    [60, 261.63],
+    [69, 440],
+    [84, 1046.5],
+  ])('tunes key %i to %d Hz', (midi, frequency) => {
     const heard = samplesOf(renderNotes([{ midi, start: 0, duration: 1 }])).slice(1000, 1000 + sampleRate / 2)
     const onPitch = strengthAt(heard, frequency)
     expect(onPitch).toBeGreaterThan(4 * strengthAt(heard, frequency * 2 ** (1 / 12)))

@@ -28,12 +28,10 @@ const keptSounds = 200
 export function renderNotes(events: NoteEvent[], loopSeconds?: number): Buffer {
   const key = [loopSeconds, ...events.map((event) => Object.values({ velocity: 1, ...event }).join())].join(';')
   const known = sounds.get(key)
-  if (known)
-    return known
+  if (known) return known
 
   const sound = toWav(mix(events, loopSeconds), sampleRate)
-  if (sounds.size >= keptSounds)
-    sounds.delete(sounds.keys().next().value!)
+  if (sounds.size >= keptSounds) sounds.delete(sounds.keys().next().value!)
   sounds.set(key, sound)
   return sound
 }
@@ -41,15 +39,13 @@ export function renderNotes(events: NoteEvent[], loopSeconds?: number): Buffer {
 function mix(events: NoteEvent[], loopSeconds?: number): Float32Array {
   const end = Math.max(0, ...events.map(({ start, duration }) => start + duration))
   const samples = new Float32Array(Math.ceil((end + roomTail) * sampleRate))
-  for (const event of events)
-    addNote(samples, event)
+  for (const event of events) addNote(samples, event)
   reverberate(samples, sampleRate)
   return levelled(loopSeconds ? joined(samples, Math.round(loopSeconds * sampleRate)) : samples)
 }
 
 function joined(samples: Float32Array, length: number) {
-  for (let i = length; i < samples.length; i++)
-    samples[i - length]! += samples[i]!
+  for (let i = length; i < samples.length; i++) samples[i - length]! += samples[i]!
   return samples.subarray(0, length)
 }
 
@@ -61,8 +57,7 @@ function addNote(samples: Float32Array, { midi, start, duration, velocity = 1 }:
   const length = Math.min(string.length, samples.length - from)
   let level = velocity
   for (let i = 0; i < length; i++) {
-    if (i > release)
-      level *= damping
+    if (i > release) level *= damping
     samples[from + i]! += string[i]! * level
   }
 }
@@ -70,8 +65,7 @@ function addNote(samples: Float32Array, { midi, start, duration, velocity = 1 }:
 /** The undamped string of one key: each partial is a decaying sine made by a two-pole recursion. */
 function ringingString(midi: number): Float32Array {
   const known = strings.get(midi)
-  if (known)
-    return known
+  if (known) return known
 
   const string = new Float32Array(longestRing * sampleRate)
   const pitch = 440 * 2 ** ((midi - 69) / 12)
@@ -79,8 +73,7 @@ function ringingString(midi: number): Float32Array {
   const ringSeconds = 3.2 * 2 ** ((60 - midi) / 24)
   for (let n = 1; n <= 24; n++) {
     const frequency = n * pitch * Math.sqrt((1 + stiffness * n * n) / (1 + stiffness))
-    if (frequency > sampleRate * 0.42)
-      break
+    if (frequency > sampleRate * 0.42) break
     // The felt strikes at an eighth of the string and swallows the high partials.
     const strength = (Math.abs(Math.sin((n * Math.PI) / 8)) + 0.08) * n ** -0.9 * Math.exp(-frequency / 2600)
     const seconds = ringSeconds / (1 + frequency / 1500)
@@ -111,13 +104,11 @@ function addPartial(string: Float32Array, frequency: number, strength: number, s
 
 function softenAttack(string: Float32Array) {
   const length = Math.round(0.005 * sampleRate)
-  for (let i = 0; i < length; i++)
-    string[i]! *= 0.5 - 0.5 * Math.cos((Math.PI * i) / length)
+  for (let i = 0; i < length; i++) string[i]! *= 0.5 - 0.5 * Math.cos((Math.PI * i) / length)
 }
 
 function levelled(samples: Float32Array): Float32Array {
   let peak = 0
-  for (const sample of samples)
-    peak = Math.max(peak, Math.abs(sample))
+  for (const sample of samples) peak = Math.max(peak, Math.abs(sample))
   return peak ? samples.map((sample) => (sample / peak) * loudestSample) : samples
 }

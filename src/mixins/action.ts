@@ -15,7 +15,7 @@ interface Action<Data> {
   /** Shown when no reply came at all; `failure` unless told otherwise. */
   unreachable?: string
   /** Where to go after the success, one page back unless told otherwise, and how much later. */
-  leave?: { after: number, by?: () => unknown }
+  leave?: { after: number; by?: () => unknown }
   /** What the success changes, before the toast. */
   done?: (data: Data, reply: ResponseEnvelope<Data>) => unknown
 }

@@ -1,4 +1,4 @@
-import { getParentID, logUserClick } from '@/interface/userSocialInfo'
+import { getParentID, logUserClick } from '@/interface/profile'
 
 const DEBOUNCE = 10_000
 

@@ -31,7 +31,7 @@ export function usePagedList<Item>({ load, keyOf, size = 10 }: PagedList<Item>) 
     isLoading = true
     state.value = 'loading'
     try {
-      const loaded = await load(page + 1, size) ?? []
+      const loaded = (await load(page + 1, size)) ?? []
       if (own !== query) return
       const portion = Array.isArray(loaded) ? { items: loaded, isLast: loaded.length < size } : loaded
       const known = new Set(page ? items.value.map(keyOf) : [])

@@ -1,5 +1,5 @@
-import { createApp, h, nextTick, type App } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { createApp, h, nextTick, type App } from 'vue'
 import type { feedback } from '@/shell/feedback'
 
 const backHandlers: (() => boolean)[] = []
@@ -7,7 +7,7 @@ vi.mock('@/shell/page', () => ({ onBackPress: (handler: () => boolean) => backHa
 
 interface Phone {
   answers: Record<string, boolean>
-  calls: { name: string, value: unknown }[]
+  calls: { name: string; value: unknown }[]
 }
 
 let app: App
@@ -20,7 +20,7 @@ async function openPage(platform: 'android' | 'ios' = 'android') {
   vi.resetModules()
   vi.doMock('@/shell/device', () => ({ platform, appVersion: {} }))
   const { usePermission } = await import('./permissionMixin')
-  const { default: PermissionExplainModal } = await import('@/components/PermissionExplainModal.vue')
+  const { default: PermissionExplainModal } = await import('@/components/ui/PermissionExplainModal.vue')
   asked = (await import('@/shell/feedback')).feedback
   phone = (window as unknown as { tolvarNative: Phone }).tolvarNative
   document.body.innerHTML = '<div id="app"></div>'
@@ -34,7 +34,8 @@ async function openPage(platform: 'android' | 'ios' = 'android') {
 }
 
 const dialog = () => document.querySelector('[role=dialog]')
-const buttons = () => [...dialog()!.querySelectorAll('button')].map((button) => button.getAttribute('aria-label') ?? button.textContent)
+const buttons = () =>
+  [...dialog()!.querySelectorAll('button')].map((button) => button.getAttribute('aria-label') ?? button.textContent)
 const requests = () => phone.calls.filter(({ name }) => name === 'requestPermission').map(({ value }) => value)
 
 async function press(label: string) {
@@ -69,7 +70,10 @@ test('what the system refuses is named, and the settings are offered', async () 
   const answer = check('EXAM_RECORDING')
   await press('继续')
   await vi.waitFor(() => expect(asked.modals).toHaveLength(1))
-  expect(asked.modals[0]).toMatchObject({ title: '权限请求', content: '需要相机权限、相册权限才能继续操作，是否去设置？' })
+  expect(asked.modals[0]).toMatchObject({
+    title: '权限请求',
+    content: '需要相机权限、相册权限才能继续操作，是否去设置？',
+  })
   asked.modals[0]!.settle(true)
   expect(await answer).toBe(false)
   expect(phone.calls.map(({ name }) => name)).toContain('openAppSettings')
@@ -78,10 +82,14 @@ test('what the system refuses is named, and the settings are offered', async () 
 test.each([
   ['取消', () => press('取消')],
   ['the back button', () => vi.waitFor(() => expect(backHandlers.at(-1)!()).toBe(true))],
-  ['leaving the page', () => vi.waitFor(() => {
-    expect(dialog()).not.toBeNull()
-    app.unmount()
-  })],
+  [
+    'leaving the page',
+    () =>
+      vi.waitFor(() => {
+        expect(dialog()).not.toBeNull()
+        app.unmount()
+      }),
+  ],
 ])('%s refuses, and the system asks nothing', async (_way, refuse) => {
   const answer = check('MUSIC_TOOLS')
   await refuse()

@@ -19,20 +19,24 @@ export function useSoundPlayer({ playsOn = false } = {}) {
   function play(url: string, { onEnd, onError, onPlay }: SoundHandlers = {}, options: SoundOptions = {}) {
     stop()
     state.value = 'loading'
-    sound = openSound(url, {
-      onPlay: () => {
-        state.value = 'playing'
-        onPlay?.()
+    sound = openSound(
+      url,
+      {
+        onPlay: () => {
+          state.value = 'playing'
+          onPlay?.()
+        },
+        onEnd: () => {
+          state.value = 'idle'
+          onEnd?.()
+        },
+        onError: () => {
+          state.value = 'failed'
+          onError?.()
+        },
       },
-      onEnd: () => {
-        state.value = 'idle'
-        onEnd?.()
-      },
-      onError: () => {
-        state.value = 'failed'
-        onError?.()
-      },
-    }, options)
+      options,
+    )
     sound.play()
   }
 

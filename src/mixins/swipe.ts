@@ -1,7 +1,7 @@
 const SHORTEST = 40
 
 /** Sideways strokes over an element; one that begins where `data-img` stands belongs to the picture there. */
-export function useSwipe({ onLeft, onRight }: { onLeft: () => void, onRight: () => void }) {
+export function useSwipe({ onLeft, onRight }: { onLeft: () => void; onRight: () => void }) {
   let start: Touch | undefined
 
   return {

@@ -31,9 +31,13 @@ export function useCoveredPage(isCovered: Ref<boolean>, frame: Ref<HTMLElement |
     }
   }
 
-  watch(isCovered, (covered) => {
-    if (covered && frame.value && !frame.value.querySelector('iframe')) takeOut(frame.value)
-  }, { flush: 'post' })
+  watch(
+    isCovered,
+    (covered) => {
+      if (covered && frame.value && !frame.value.querySelector('iframe')) takeOut(frame.value)
+    },
+    { flush: 'post' },
+  )
   // Before the page's own handlers, which may look at what it shows.
   watch(isCovered, () => {
     bringBack?.()

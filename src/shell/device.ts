@@ -12,7 +12,7 @@ export const appVersion = { name: '1.0.0', code: '100' }
 interface SystemInfo {
   platform: Platform
   statusBarHeight: number
-  safeAreaInsets: { top: number, bottom: number }
+  safeAreaInsets: { top: number; bottom: number }
 }
 
 function measureInsets() {

@@ -1,14 +1,14 @@
 import { appVersion, platform } from './device'
+import { showActionSheet, showModal } from './feedback'
 import { bringToForeground } from './launch'
 import { localFile } from './localFiles'
-import { showActionSheet, showModal } from './feedback'
 
 export type PermissionType = 'camera' | 'photoLibrary' | 'record' | 'location'
 
 export interface PushPlugin {
   initJPushService: () => void
   setLoggerEnable: (enabled: boolean) => void
-  setAlias: (record: { alias: string, sequence: number }) => void
+  setAlias: (record: { alias: string; sequence: number }) => void
   deleteAlias: (record: { sequence: number }) => void
   setBadge: (count: number) => void
   addNotificationListener: (listener: (event: { notificationEventType: string }) => void) => void
@@ -41,7 +41,7 @@ interface Steering {
   /** Answers given in place of the user's, by question. */
   answers: Record<string, unknown>
   /** What the app asked of the phone, newest last. */
-  calls: { name: string, value: unknown }[]
+  calls: { name: string; value: unknown }[]
   notify: (event: { notificationEventType: string }) => void
   connect: (connected: boolean) => void
   open: (launchText: string) => void
@@ -113,33 +113,45 @@ export const native: NativeParts = {
   async wechatAuthorise() {
     const accounts = ['微信账号（未绑定手机号）', '另一个微信账号', '拒绝授权']
     const codes = ['wx-new', 'wx-other']
-    const code = await answerOr('wechatAuthorise', async () => codes[await showActionSheet(accounts) ?? -1])
+    const code = await answerOr('wechatAuthorise', async () => codes[(await showActionSheet(accounts)) ?? -1])
     if (!code) throw new Error('用户拒绝了微信授权')
     return code
   },
   async wechatPhoneCode() {
-    const allowed = await answerOr('wechatPhoneCode', () => showModal({
-      content: '允许“Tolvar艺术”使用您微信绑定的手机号吗？',
-      confirmText: '允许',
-      cancelText: '拒绝',
-    }))
+    const allowed = await answerOr('wechatPhoneCode', () =>
+      showModal({
+        content: '允许“Tolvar艺术”使用您微信绑定的手机号吗？',
+        confirmText: '允许',
+        cancelText: '拒绝',
+      }),
+    )
     if (!allowed) throw new Error('用户拒绝了微信授权')
     return 'phone-of-wx-new'
   },
   hasPermission: async (permission) => answerOr(`has:${permission}`, () => granted.has(permission)),
   async requestPermission(permission) {
     log('requestPermission', permission)
-    const allowed = await answerOr(`request:${permission}`, () => granted.has(permission) || showModal({
-      content: `允许“Tolvar艺术”使用您的${permissionNames[permission]}吗？`,
-      confirmText: '允许',
-      cancelText: '拒绝',
-    }))
+    const allowed = await answerOr(
+      `request:${permission}`,
+      () =>
+        granted.has(permission) ||
+        showModal({
+          content: `允许“Tolvar艺术”使用您的${permissionNames[permission]}吗？`,
+          confirmText: '允许',
+          cancelText: '拒绝',
+        }),
+    )
     if (allowed) granted.add(permission)
     return allowed
   },
   openAppSettings: () => {
     log('openAppSettings')
-    void showModal({ title: '系统设置', content: '请在浏览器的网站设置中管理本应用的权限。', showCancel: false, confirmText: '知道了' })
+    void showModal({
+      title: '系统设置',
+      content: '请在浏览器的网站设置中管理本应用的权限。',
+      showCancel: false,
+      confirmText: '知道了',
+    })
   },
   async saveToAlbum(path, name) {
     log('saveToAlbum', name)

@@ -21,7 +21,10 @@ export interface NetworkReply<Data = unknown> {
 export class NetworkFailure extends Error {
   override name = 'NetworkFailure'
   override message = ''
-  constructor(readonly errMsg: string, readonly code?: number) {
+  constructor(
+    readonly errMsg: string,
+    readonly code?: number,
+  ) {
     super()
   }
 }
@@ -87,7 +90,10 @@ export async function request(options: RequestOptions): Promise<NetworkReply> {
 
 /** Whether a web page answers at all; what it answers is for its reader. */
 export const isReachable = (url: string) =>
-  fetch(url, { method: 'HEAD', mode: 'no-cors' }).then(() => true, () => false)
+  fetch(url, { method: 'HEAD', mode: 'no-cors' }).then(
+    () => true,
+    () => false,
+  )
 
 interface Transfer {
   url: string
@@ -123,7 +129,7 @@ interface UploadOptions {
   url: string
   header?: Headers
   fields: Record<string, string>
-  file: { name: string, path: string } | { name: string, content: Blob }
+  file: { name: string; path: string } | { name: string; content: Blob }
   onProgress?: (progress: Progress) => void
 }
 

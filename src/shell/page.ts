@@ -1,4 +1,6 @@
 import { computed, inject, onMounted, onScopeDispose, provide, watch, type ComputedRef, type InjectionKey } from 'vue'
+import type { PageQuery } from '@/routeQueries'
+import type { RoutePath } from '@/routes'
 import { isAppShown } from './launch'
 import { topPage, type PageEntry } from './pageStack'
 
@@ -33,12 +35,12 @@ function useContext() {
   return context
 }
 
-/** The page around a component: its query as plain text, the channel to its opener, its system title. */
-export function usePage() {
+/** The page around a component: the channel to its opener, its system title and, for a named route, its query. */
+export function usePage<Route extends RoutePath = never>() {
   const { entry, isShown } = useContext()
   return {
     route: entry.route,
-    query: entry.query,
+    query: entry.query as PageQuery<Route>,
     depth: entry.depth,
     opener: entry.opener,
     isReopened: entry.isReopened,

@@ -8,7 +8,7 @@ export interface PageChannel {
 
 function createSide() {
   const handlers = new Map<string, Handler>()
-  const waiting: { name: string, payload: unknown }[] = []
+  const waiting: { name: string; payload: unknown }[] = []
   return {
     deliver(name: string, payload: unknown) {
       const handler = handlers.get(name)

@@ -1,5 +1,6 @@
 import { computed, reactive, shallowReactive } from 'vue'
-import { entryPagePath, isRoutePath, routes, type RoutePath, type RouteSettings } from '@/routes'
+import type { QueryOf } from '@/routeQueries'
+import { entryPagePath, isTabRoute, routes, type RoutePath, type RouteSettings, type TabRoute } from '@/routes'
 import { closeActionSheet, dismissTopmost } from './feedback'
 import { readAddress, plainQuery, writeAddress, type PageAddress, type Query, type QueryValues } from './pageAddress'
 import { createChannel, type PageChannel } from './pageChannel'
@@ -28,13 +29,9 @@ const keptTabs = shallowReactive(new Map<RoutePath, PageEntry>())
 
 export const topPage = computed(() => stack.at(-1))
 /** Pages that stay alive: the open ones and the tab pages beside them. */
-export const livePages = computed(() => [
-  ...[...keptTabs.values()].filter((page) => !stack.includes(page)),
-  ...stack,
-])
+export const livePages = computed(() => [...[...keptTabs.values()].filter((page) => !stack.includes(page)), ...stack])
 
-const isTab = (route: RoutePath) => routes[route].tabBarIndex !== undefined
-const keepTab = (page: PageEntry) => isTab(page.route) && keptTabs.set(page.route, page)
+const keepTab = (page: PageEntry) => isTabRoute(page.route) && keptTabs.set(page.route, page)
 const historyDepth = () => (window.history.state as HistoryState | null)?.depth
 
 let lastId = 0
@@ -47,17 +44,20 @@ function createPage(
   const [opener, page] = createChannel()
   const settings = routes[route]
   lastId += 1
-  return [reactive({
-    id: lastId,
-    route,
-    query,
-    settings,
-    depth,
-    opener: page,
-    title: settings.titleText ?? '',
-    backHandlers: new Set<() => boolean | void>(),
-    isReopened,
-  }), opener]
+  return [
+    reactive({
+      id: lastId,
+      route,
+      query,
+      settings,
+      depth,
+      opener: page,
+      title: settings.titleText ?? '',
+      backHandlers: new Set<() => boolean | void>(),
+      isReopened,
+    }),
+    opener,
+  ]
 }
 
 /** One navigation at a time, in the order asked for. */
@@ -90,11 +90,7 @@ function record(page: PageEntry, how: 'pushState' | 'replaceState') {
   window.history[how]({ depth: page.depth }, '', url)
 }
 
-function addressOf(route: string, values?: QueryValues): PageAddress {
-  const path = route.replace(/^\//, '')
-  if (!isRoutePath(path)) throw new Error(`没有这个页面：${route}`)
-  return { route: path, query: plainQuery(values) }
-}
+const addressOf = (route: RoutePath, values?: QueryValues): PageAddress => ({ route, query: plainQuery(values) })
 
 async function push(address: PageAddress) {
   const [page, channel] = createPage(address, (topPage.value?.depth ?? -1) + 1)
@@ -102,15 +98,24 @@ async function push(address: PageAddress) {
   return { page, channel }
 }
 
-/** Opens a page on top; yields the channel to it. Rejects for a route that the app doesn't have. */
-export const openPage = (route: string, query?: QueryValues) =>
+/** Opens a page on top; yields the channel to it. */
+export const openPage = <Route extends RoutePath>(route: Route, query?: QueryOf<NoInfer<Route>>) =>
   enqueue(async () => {
     const { page, channel } = await push(addressOf(route, query))
     record(page, 'pushState')
     return channel
   })
 
-export const replacePage = (route: string, query?: QueryValues) =>
+/** Opens a route that came as outside text (a link, a banner, a task); yields whether the app has such a page. */
+export async function openLink(link: string, values?: QueryValues) {
+  const address = readAddress(link)
+  if (!address) return false
+  const { route, query } = address
+  await (isTabRoute(route) ? switchTab(route) : openPage(route, { ...query, ...values }))
+  return true
+}
+
+export const replacePage = <Route extends RoutePath>(route: Route, query?: QueryOf<NoInfer<Route>>) =>
   enqueue(() => {
     const address = addressOf(route, query)
     const depth = topPage.value?.depth ?? 0
@@ -132,7 +137,7 @@ async function startOver(page: PageEntry) {
 const tabPage = (address: PageAddress) => keptTabs.get(address.route) ?? createPage(address, 0)[0]
 
 /** Closes every page and opens this one. */
-export const relaunch = (route: string, query?: QueryValues) =>
+export const relaunch = <Route extends RoutePath>(route: Route, query?: QueryOf<NoInfer<Route>>) =>
   enqueue(async () => {
     const [page] = createPage(addressOf(route, query), 0)
     keptTabs.clear()
@@ -140,12 +145,7 @@ export const relaunch = (route: string, query?: QueryValues) =>
   })
 
 /** Shows a tab as it was left and closes what lay above the tabs. */
-export const switchTab = (route: string) =>
-  enqueue(async () => {
-    const address = addressOf(route)
-    if (!isTab(address.route)) throw new Error(`不是标签页：${route}`)
-    await startOver(tabPage(address))
-  })
+export const switchTab = (route: TabRoute) => enqueue(() => startOver(tabPage(addressOf(route))))
 
 let isAllowed = (_route: RoutePath) => true
 
@@ -189,7 +189,7 @@ async function followBrowser() {
     const address = addressInBar()
     if (!address) return travel(-1)
     window.history.replaceState({ depth: current + 1 }, '')
-    if (isTab(address.route)) return startOver(tabPage(address))
+    if (isTabRoute(address.route)) return startOver(tabPage(address))
     record((await push(address)).page, 'replaceState')
   } else if (depth < current ? backIsTaken() : !addressInBar()) {
     await travel(current - depth)

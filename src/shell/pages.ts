@@ -18,16 +18,19 @@ export function pageComponent(route: RoutePath) {
   const load = loaders[`./${route}.vue`]
   if (!load) return EmptyPage
   if (!components.has(route)) {
-    components.set(route, defineAsyncComponent({
-      loader: load,
-      loadingComponent: PageSkeleton,
-      errorComponent: PageFailure,
-      delay: 150,
-      onError: (_error, _retry, fail) => {
-        components.delete(route)
-        fail()
-      },
-    }))
+    components.set(
+      route,
+      defineAsyncComponent({
+        loader: load,
+        loadingComponent: PageSkeleton,
+        errorComponent: PageFailure,
+        delay: 150,
+        onError: (_error, _retry, fail) => {
+          components.delete(route)
+          fail()
+        },
+      }),
+    )
   }
   return components.get(route)!
 }

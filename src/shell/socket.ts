@@ -1,7 +1,7 @@
 interface SocketHandlers {
   onOpen?: () => void
   onMessage: (text: string) => void
-  onClose?: (event: { code: number, reason: string }) => void
+  onClose?: (event: { code: number; reason: string }) => void
 }
 
 interface Socket {

@@ -34,7 +34,9 @@ export function openSound(
   on('error', handlers.onError)
   return {
     play: () => {
-      audio.play().catch((error: Error) => error.name !== 'AbortError' && !endings.signal.aborted && handlers.onError?.())
+      audio
+        .play()
+        .catch((error: Error) => error.name !== 'AbortError' && !endings.signal.aborted && handlers.onError?.())
     },
     pause: () => audio.pause(),
     end: () => {

@@ -18,15 +18,19 @@ function limitRoom() {
   const storage = {
     getItem: (key: string) => values.get(key) ?? null,
     setItem(key: string, text: string) {
-      if (used() - (values.get(key)?.length ?? 0) + text.length > ROOM) throw new DOMException('full', 'QuotaExceededError')
+      if (used() - (values.get(key)?.length ?? 0) + text.length > ROOM)
+        throw new DOMException('full', 'QuotaExceededError')
       values.set(key, text)
     },
     removeItem: (key: string) => values.delete(key),
   }
-  vi.stubGlobal('localStorage', new Proxy(storage, {
-    ownKeys: () => [...values.keys()],
-    getOwnPropertyDescriptor: () => ({ enumerable: true, configurable: true }),
-  }))
+  vi.stubGlobal(
+    'localStorage',
+    new Proxy(storage, {
+      ownKeys: () => [...values.keys()],
+      getOwnPropertyDescriptor: () => ({ enumerable: true, configurable: true }),
+    }),
+  )
 }
 
 /** The module as the next start of the app finds it. */

@@ -46,7 +46,8 @@ export function parseTime(time: Time, pattern = '{y}-{m}-{d} {h}:{i}:{s}') {
     s: read.second(),
   }
   return pattern.replace(/\{[ymdhisa]*([ymdhisa])\}/g, (_group, letter: string) =>
-    letter === 'a' ? weekdays[read.day()]! : String(parts[letter]).padStart(2, '0'))
+    letter === 'a' ? weekdays[read.day()]! : String(parts[letter]).padStart(2, '0'),
+  )
 }
 
 /** "3分钟前" for a while, then the day, by the pattern where one is given. */

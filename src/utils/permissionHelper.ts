@@ -3,10 +3,22 @@ import { showModal } from '@/shell/feedback'
 import { native, type PermissionType } from '@/shell/native'
 
 /** How the permissions are explained to the user. */
-export const permissionTypes: Record<PermissionType, { name: string, icon: string, description: string }> = {
-  camera: { name: '相机权限', icon: 'i-tabler-camera', description: '用于拍摄照片和录制视频，让您能够快速分享精彩瞬间' },
-  photoLibrary: { name: '相册权限', icon: 'i-tabler-photo', description: '用于访问您的照片和视频，方便您选择和分享内容' },
-  record: { name: '麦克风权限', icon: 'i-tabler-microphone', description: '用于录制音频和音频生成，提供更丰富的交流方式' },
+export const permissionTypes: Record<PermissionType, { name: string; icon: string; description: string }> = {
+  camera: {
+    name: '相机权限',
+    icon: 'i-tabler-camera',
+    description: '用于拍摄照片和录制视频，让您能够快速分享精彩瞬间',
+  },
+  photoLibrary: {
+    name: '相册权限',
+    icon: 'i-tabler-photo',
+    description: '用于访问您的照片和视频，方便您选择和分享内容',
+  },
+  record: {
+    name: '麦克风权限',
+    icon: 'i-tabler-microphone',
+    description: '用于录制音频和音频生成，提供更丰富的交流方式',
+  },
   location: { name: '位置权限', icon: 'i-tabler-map-pin', description: '用于获取您的位置信息，提供基于位置的相关服务' },
 }
 

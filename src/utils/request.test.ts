@@ -21,7 +21,7 @@ beforeEach(() => {
   signIn('1')
 })
 
-test('a reply may renew the token and its copy; 202 is the caller\'s to judge; 201 rejects', async () => {
+test("a reply may renew the token and its copy; 202 is the caller's to judge; 201 rejects", async () => {
   reply({ code: 200, token: 'new', data: 1 })
   expect((await $post('/a'))?.data).toBe(1)
   expect([getStorage('Authorization'), getStorage('token')]).toEqual(['new', 'new'])
@@ -46,7 +46,7 @@ test.each([
   ['a slow token', { code: 200, token: 'old' }],
   ['a slow refusal', { code: 201, message: 'x' }],
 ])('%s of the former session changes nothing', async (_, body) => {
-  let arrive = (_reply: { statusCode: number, data: object }) => {}
+  let arrive = (_reply: { statusCode: number; data: object }) => {}
   send.mockReturnValueOnce(new Promise((resolve) => (arrive = resolve)))
   const late = $post('/a')
   dropToken()

@@ -83,10 +83,9 @@ interface Failure {
 }
 
 function failureText({ code, message, errMsg = '' }: Failure) {
-  return message
-    || networkTexts.find(([sign]) => errMsg.includes(sign))?.[1]
-    || failureTexts[Number(code)]
-    || '请求失败'
+  return (
+    message || networkTexts.find(([sign]) => errMsg.includes(sign))?.[1] || failureTexts[Number(code)] || '请求失败'
+  )
 }
 
 /** One toast for all failures of a second: the last one's. */
@@ -118,7 +117,7 @@ const replyRules: Record<number, (body: ResponseEnvelope) => ResponseEnvelope | 
   },
   401: () => {
     loginOutStorage()
-    void relaunch('/pages/login/login')
+    void relaunch('pages/login/login')
     return undefined
   },
 }
@@ -135,7 +134,7 @@ export async function exchange<Data>(send: () => Promise<NetworkReply>, isQuiet 
   const isLate = () => session !== sessionNumber()
   try {
     const reply = await send()
-    return isLate() ? undefined : judge(reply) as ResponseEnvelope<Data> | undefined
+    return isLate() ? undefined : (judge(reply) as ResponseEnvelope<Data> | undefined)
   } catch (failure) {
     if (isLate()) return undefined
     if (!isQuiet) showRequestError(failure)
@@ -158,12 +157,13 @@ export function sendRequest<Data>(
   { loadingText = 'Loading...', isQuiet, ...options }: SendOptions,
   loading = false,
 ): Reply<Data> {
-  const send = () => request({
-    ...options,
-    url: `${$baseURL}${options.url}`,
-    header: { ...getRequestHeaders(options.url), ...options.header },
-    timeout: options.timeout || REQUEST_TIMEOUT,
-  })
+  const send = () =>
+    request({
+      ...options,
+      url: `${$baseURL}${options.url}`,
+      header: { ...getRequestHeaders(options.url), ...options.header },
+      timeout: options.timeout || REQUEST_TIMEOUT,
+    })
   return withLoading(loading ? loadingText : undefined, () => exchange<Data>(send, isQuiet))
 }
 
@@ -186,7 +186,9 @@ export async function dataOf<Data>(sent: Reply<Data>) {
 }
 
 const encodeFields = (fields: Fields) =>
-  Object.entries(fields).map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`).join('&')
+  Object.entries(fields)
+    .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`)
+    .join('&')
 
 /** POST with the fields in the query. */
 export const $submitForm = <Data>(url: string, fields: Fields) =>

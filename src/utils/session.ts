@@ -101,7 +101,10 @@ function clearStorage(keep: string[]) {
 
 /** School administrators come under two values; the app knows one. */
 const withPlainRoles = (schools: SchoolInfo[] = []) =>
-  schools.map((school) => ({ ...school, isSchoolAdmin: String(school.isSchoolAdmin) === '5' ? '1' : school.isSchoolAdmin }))
+  schools.map((school) => ({
+    ...school,
+    isSchoolAdmin: String(school.isSchoolAdmin) === '5' ? '1' : school.isSchoolAdmin,
+  }))
 
 /** Signs a user in; yields the schools to choose from, the first of which is taken until then. */
 export function beginSession(data: LoginData, token: string) {

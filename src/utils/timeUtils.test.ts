@@ -6,7 +6,8 @@ const now = new Date(2026, 11, 26, 23, 0, 0)
 beforeEach(() => vi.useFakeTimers({ now }))
 afterEach(() => vi.useRealTimers())
 
-const ago = (count: number, unit: dayjs.ManipulateType) => dayjs(now).subtract(count, unit).format('YYYY-MM-DD HH:mm:ss')
+const ago = (count: number, unit: dayjs.ManipulateType) =>
+  dayjs(now).subtract(count, unit).format('YYYY-MM-DD HH:mm:ss')
 
 test.each([
   [ago(299, 'second'), '刚刚'],
@@ -61,6 +62,11 @@ test.each([
   expect(detailed(time)).toBe(text)
 })
 
-test.each([[0, '00:00'], [59, '00:59'], [3600, '01:00:00'], [3661, '01:01:01']])('%s seconds are %s', (seconds, text) => {
+test.each([
+  [0, '00:00'],
+  [59, '00:59'],
+  [3600, '01:00:00'],
+  [3661, '01:01:01'],
+])('%s seconds are %s', (seconds, text) => {
   expect(secondsToHHMMSS(seconds)).toBe(text)
 })

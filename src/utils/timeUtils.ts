@@ -23,7 +23,9 @@ export const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
 export function fromNow(text: string) {
   const time = readServerTime(text)
   if (!time) return ''
-  const [minutes, hours, days, months] = (['minute', 'hour', 'day', 'month'] as const).map((unit) => dayjs().diff(time, unit))
+  const [minutes, hours, days, months] = (['minute', 'hour', 'day', 'month'] as const).map((unit) =>
+    dayjs().diff(time, unit),
+  )
   if (minutes! < 5) return '刚刚'
   if (minutes! < 60) return `${minutes}分钟前`
   if (hours! < 24) return `${hours}小时前`
@@ -46,14 +48,15 @@ export function friendly(text: string) {
   return time.format(time.isSame(today, 'year') ? 'MM月DD日 HH:mm' : 'YYYY年MM月DD日 HH:mm')
 }
 
-export const calendar = (time: Time) => dayjs(time).calendar(null, {
-  sameDay: '[今天] HH:mm',
-  nextDay: '[明天] HH:mm',
-  nextWeek: 'dddd HH:mm',
-  lastDay: '[昨天] HH:mm',
-  lastWeek: '[上周] dddd HH:mm',
-  sameElse: 'YYYY年MM月DD日 HH:mm',
-})
+export const calendar = (time: Time) =>
+  dayjs(time).calendar(null, {
+    sameDay: '[今天] HH:mm',
+    nextDay: '[明天] HH:mm',
+    nextWeek: 'dddd HH:mm',
+    lastDay: '[昨天] HH:mm',
+    lastWeek: '[上周] dddd HH:mm',
+    sameElse: 'YYYY年MM月DD日 HH:mm',
+  })
 
 /** The exact age: "1天5分钟前". */
 export function detailed(time: Time) {

@@ -37,9 +37,11 @@ test('a video that cannot be saved leads to the album permission', async () => {
   expect(check).not.toHaveBeenCalled()
   vi.mocked(native.saveToAlbum).mockRejectedValue(new Error())
   await saveVideoAPP('https://e.cn/a.mp4', () => {})
-  await vi.waitFor(() => expect(feedback.modals[0]).toMatchObject({
-    title: '无法访问相册',
-    content: '您已经关闭相册权限,请前往权限管理中允许当前应用访问相册',
-  }))
+  await vi.waitFor(() =>
+    expect(feedback.modals[0]).toMatchObject({
+      title: '无法访问相册',
+      content: '您已经关闭相册权限,请前往权限管理中允许当前应用访问相册',
+    }),
+  )
   expect(feedback.toast?.text).toBe('保存失败')
 })

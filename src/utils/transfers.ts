@@ -40,7 +40,8 @@ export const $requestUpload = (
     }).catch((failure) => {
       showRequestError(failure)
       throw failure
-    }))
+    }),
+  )
 
 export const requestDownload = ({ url }: { url: string }, onProgress?: (progress: Progress) => void, loading = true) =>
   withLoading(loading ? '准备下载...' : undefined, async () => {

@@ -6,7 +6,7 @@ export interface Section {
 }
 
 /** The subjects of the art exams. Section ids count within their category. */
-export const categories: { id: string, name: string, code: string, sections: Section[] }[] = [
+export const categories: { id: string; name: string; code: string; sections: Section[] }[] = [
   {
     id: '1',
     name: '音乐类',

@@ -31,7 +31,8 @@ class Line extends WebSocket {
   }
 
   override emit(event: string, ...args: unknown[]) {
-    const isLost = lost.back.has(this.userCode) || (lost.answers.has(this.userCode) && String(args[0]).includes('"type":3'))
+    const isLost =
+      lost.back.has(this.userCode) || (lost.answers.has(this.userCode) && String(args[0]).includes('"type":3'))
     return !(event === 'message' && isLost) && super.emit(event, ...args)
   }
 }
@@ -39,7 +40,7 @@ class Line extends WebSocket {
 const phones: ChatSession[] = []
 
 async function signIn(userCode: string) {
-  const { token } = await backend.post('/user/loginPwd', { userCode, password: 'art12345' }) as { token: string }
+  const { token } = (await backend.post('/user/loginPwd', { userCode, password: 'art12345' })) as { token: string }
   tokens.set(userCode, token)
   setStorage('Authorization', token)
   const { openChatSession } = await import('./chatSession')
@@ -62,7 +63,7 @@ const text = (content: string) => ({ content, messageType: 'text' as const })
 const heard = (phone: ChatSession, from: string) => phone.conversations.value[from]?.map(({ content }) => content) ?? []
 
 beforeAll(async () => {
-  [backend, stopBackend] = await startBackend()
+  ;[backend, stopBackend] = await startBackend()
   vi.stubEnv('VITE_API_BASE', backend.url)
   vi.stubGlobal('WebSocket', Line)
 }, 30_000)
@@ -80,9 +81,15 @@ it.each(['there', 'back', 'answers'] as const)('delivers a message once when fra
   if (way !== 'there') await vi.waitFor(() => expect(heard(receiver, student)).toHaveLength(1))
   await breakLines()
 
-  await vi.waitFor(() => expect(sender.conversations.value[teacher]).toEqual([
-    expect.objectContaining({ content: '老师，我不找**', status: expect.stringMatching(/^(sent|delivered)$/), messageId: expect.not.stringMatching(/^temp/) }),
-  ]))
+  await vi.waitFor(() =>
+    expect(sender.conversations.value[teacher]).toEqual([
+      expect.objectContaining({
+        content: '老师，我不找**',
+        status: expect.stringMatching(/^(sent|delivered)$/),
+        messageId: expect.not.stringMatching(/^temp/),
+      }),
+    ]),
+  )
   await vi.waitFor(() => expect(receiver.unreadCounts.value).toEqual({ [student]: 1 }))
   expect(heard(receiver, student)).toEqual(['老师，我不找**'])
   await vi.waitFor(() => expect(getStorage(`chat_messages_${teacher}`)).toEqual(receiver.conversations.value))

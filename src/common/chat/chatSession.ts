@@ -1,7 +1,7 @@
-import { getOtherUserSocialInfoTwo } from '@/interface/userSocialInfo'
+import { keepHubOpen } from '@/common/hub/hubLink'
+import { getOtherUserSocialInfoTwo } from '@/interface/profile'
 import { $baseURL } from '@/utils/request'
 import { sessionToken } from '@/utils/session'
-import { keepHubOpen } from '../hubLink'
 import { openChatStore } from './chatStore'
 import { maskSensitiveWords } from './contentFilter'
 import type { ChatMessage, MessagePayload, MessageStatus } from './messages'
@@ -55,9 +55,11 @@ export function openChatSession(userCode: string) {
   }
 
   const takeCounts = (counts: unknown) =>
-    store.mergeUnreadCounts(Object.fromEntries(
-      Object.entries((counts ?? {}) as Record<string, number>).filter(([partner]) => !miscounted.has(partner)),
-    ))
+    store.mergeUnreadCounts(
+      Object.fromEntries(
+        Object.entries((counts ?? {}) as Record<string, number>).filter(([partner]) => !miscounted.has(partner)),
+      ),
+    )
 
   const countUnread = async () => takeCounts(await hub.invoke('GetUnreadCount').catch(() => undefined))
 
@@ -105,12 +107,13 @@ export function openChatSession(userCode: string) {
     countSoon()
   })
   /** The server's copy of an own message, perhaps sent from another phone. */
-  hub.on('MessageEcho', ({ message, tempMessageId }: { message?: HubMessage, tempMessageId?: string }) => {
+  hub.on('MessageEcho', ({ message, tempMessageId }: { message?: HubMessage; tempMessageId?: string }) => {
     if (message?.fromUserCode !== userCode || !message.toUserCode) return
     store.add({ messageType: 'text', timestamp: now(), tempMessageId, ...message, status: 'sent' })
   })
   hub.on('MessageSent', ({ status, delivered = true, ...ids }: StatusRecord) =>
-    store.setStatus(ids, status ?? (delivered ? 'delivered' : 'sent')))
+    store.setStatus(ids, status ?? (delivered ? 'delivered' : 'sent')),
+  )
   hub.on('messageError', (ids: StatusRecord) => store.setStatus(ids, 'failed'))
   hub.on('MessageRead', (partner: string) => store.markAsRead(partner))
   hub.on('UnreadCounts', takeCounts)

@@ -1,32 +1,44 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { ref } from 'vue'
+import type { HubLink } from '@/common/hub/hubLink'
+import { HubRefusal } from '@/common/hub/signalR'
 import { bringToForeground } from '@/shell/launch'
 import { getStorage, setStorage } from '@/shell/storage'
-import type { HubLink } from '../hubLink'
-import { HubRefusal } from '../signalR'
 import { openChatStore } from './chatStore'
 import type { ChatMessage } from './messages'
 import { openOutbox } from './outbox'
 
-const message = (fromUserCode: string, toUserCode: string, messageId: string): ChatMessage =>
-  ({ fromUserCode, toUserCode, messageId, content: messageId, messageType: 'text', timestamp: '2026-12-26T08:00:00.000Z' })
+const message = (fromUserCode: string, toUserCode: string, messageId: string): ChatMessage => ({
+  fromUserCode,
+  toUserCode,
+  messageId,
+  content: messageId,
+  messageType: 'text',
+  timestamp: '2026-12-26T08:00:00.000Z',
+})
 
 beforeEach(() => localStorage.clear())
 afterEach(() => {
   vi.useRealTimers()
 })
 
-it('takes over the own chats of a phone that several people used, and nobody else\'s', () => {
-  setStorage('chat_global_messages', JSON.stringify({
-    9: [message('1', '9', 'mine'), message('2', '9', 'a stranger\'s'), message('9', '1', 'answer')],
-    1: [message('2', '1', 'from 2')],
-  }))
+it("takes over the own chats of a phone that several people used, and nobody else's", () => {
+  setStorage(
+    'chat_global_messages',
+    JSON.stringify({
+      9: [message('1', '9', 'mine'), message('2', '9', "a stranger's"), message('9', '1', 'answer')],
+      1: [message('2', '1', 'from 2')],
+    }),
+  )
   const { conversations } = openChatStore('1')
-  expect(conversations.value).toMatchObject({ 2: [{ content: 'from 2' }], 9: [{ content: 'mine' }, { content: 'answer' }] })
+  expect(conversations.value).toMatchObject({
+    2: [{ content: 'from 2' }],
+    9: [{ content: 'mine' }, { content: 'answer' }],
+  })
   expect(getStorage('chat_messages_1')).toEqual(conversations.value)
 })
 
-it('prefers the user\'s own records of an older form', () => {
+it("prefers the user's own records of an older form", () => {
   setStorage('chat_messages__1', { 9: [message('9', '1', 'own')], undefined: [], 7: null })
   setStorage('chat_global_messages', { 8: [message('8', '1', 'shared')] })
   expect(Object.keys(openChatStore('1').conversations.value)).toEqual(['9'])
@@ -58,7 +70,7 @@ it('saves a burst at once, at the latest when the app leaves the foreground or t
   expect(stored()).toBe(301)
 })
 
-it('keeps what another window hasn\'t sent yet', () => {
+it("keeps what another window hasn't sent yet", () => {
   const store = openChatStore('1')
   const unsent = { ...message('1', '9', 'temp_1'), tempMessageId: 'temp_1', status: 'sending' }
   const newValue = JSON.stringify({ 9: [message('9', '1', 'known to the hub'), unsent] })
@@ -78,6 +90,10 @@ it('tries a refused message four times', async () => {
   outbox.flush()
   await vi.advanceTimersByTimeAsync(60_000)
   expect(invoke).toHaveBeenCalledTimes(4)
-  expect(JSON.parse(invoke.mock.lastCall![2])).toEqual({ content: 'temp_1', messageType: 'text', tempMessageId: 'temp_1' })
+  expect(JSON.parse(invoke.mock.lastCall![2])).toEqual({
+    content: 'temp_1',
+    messageType: 'text',
+    tempMessageId: 'temp_1',
+  })
   expect(store.conversations.value[9]).toMatchObject([{ status: 'failed' }])
 })

@@ -1,7 +1,15 @@
 import { effectScope, onScopeDispose } from 'vue'
 import { getStorage, onStorageElsewhere } from '@/shell/storage'
 import { keptRecord } from './keptRecord'
-import { findMessage, isNewsFrom, isUnsent, partnerOf, withMessage, type ChatMessage, type MessageStatus } from './messages'
+import {
+  findMessage,
+  isNewsFrom,
+  isUnsent,
+  partnerOf,
+  withMessage,
+  type ChatMessage,
+  type MessageStatus,
+} from './messages'
 import { asConversations, asRecord, bringOlderChats, keyOf } from './olderChats'
 
 interface ChatProfile {
@@ -48,13 +56,18 @@ function makeStore(userCode: string) {
   }
 
   const unsentIn = (record: Record<string, ChatMessage[]>) =>
-    Object.values(record).flat().filter((message) => message.fromUserCode === userCode && isUnsent(message))
+    Object.values(record)
+      .flat()
+      .filter((message) => message.fromUserCode === userCode && isUnsent(message))
 
   /** Both windows write the whole record. What the other one hasn't sent yet would be lost; the hub tells the rest. */
-  onScopeDispose(onStorageElsewhere(messagesKey, (text) =>
-    unsentIn(asConversations(text))
-      .filter((message) => !findMessage(messagesWith(partnerOf(message, userCode)), message))
-      .forEach(add)))
+  onScopeDispose(
+    onStorageElsewhere(messagesKey, (text) =>
+      unsentIn(asConversations(text))
+        .filter((message) => !findMessage(messagesWith(partnerOf(message, userCode)), message))
+        .forEach(add),
+    ),
+  )
 
   return {
     conversations,
@@ -69,7 +82,10 @@ function makeStore(userCode: string) {
       const partner = Object.keys(conversations.value).find((one) => messagesWith(one).some(isMeant))
       if (!partner) return
       const numbered = messageId ? { messageId, serverMessageId: messageId } : {}
-      setMessages(partner, messagesWith(partner).map((one) => (isMeant(one) ? { ...one, ...numbered, status } : one)))
+      setMessages(
+        partner,
+        messagesWith(partner).map((one) => (isMeant(one) ? { ...one, ...numbered, status } : one)),
+      )
     },
 
     /** Yields whether there was anything to read. */
@@ -77,7 +93,10 @@ function makeStore(userCode: string) {
       const messages = messagesWith(partner)
       const isNews = isNewsFrom(partner)
       if (!messages.some(isNews) && !unreadCounts.value[partner]) return false
-      setMessages(partner, messages.map((one) => (isNews(one) ? { ...one, status: 'read' } : one)))
+      setMessages(
+        partner,
+        messages.map((one) => (isNews(one) ? { ...one, status: 'read' } : one)),
+      )
       setUnread(partner, 0)
       return true
     },

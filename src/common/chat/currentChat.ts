@@ -5,4 +5,5 @@ import type { ChatSession } from './chatSession'
 export const chatSession = shallowRef<ChatSession>()
 
 export const totalChatUnread = computed(() =>
-  Object.values(chatSession.value?.unreadCounts.value ?? {}).reduce((total, count) => total + count, 0))
+  Object.values(chatSession.value?.unreadCounts.value ?? {}).reduce((total, count) => total + count, 0),
+)

@@ -20,7 +20,12 @@ it.each<[string, ChatMessage, Partial<ChatMessage>, number]>([
   ['an equal text much later', pending, { messageId: 's1', timestamp: at(6) }, 2],
   ['two equal texts on their way', pending, { messageId: 'temp_b', tempMessageId: 'temp_b', timestamp: at(1) }, 2],
   ['two equal texts that the server knows', message({ messageId: 's1' }), { messageId: 's2', timestamp: at(1) }, 2],
-  ['a message that was sent twice', message({ messageId: 's1', tempMessageId: 'temp_a' }), { messageId: 's2', tempMessageId: 'temp_a' }, 1],
+  [
+    'a message that was sent twice',
+    message({ messageId: 's1', tempMessageId: 'temp_a' }),
+    { messageId: 's2', tempMessageId: 'temp_a' },
+    1,
+  ],
 ])('tells whether it is one message or two: %s', (_, known, news, count) => {
   expect(add(known, message(news))).toHaveLength(count)
 })

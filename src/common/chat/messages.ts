@@ -10,7 +10,7 @@ export interface MessagePayload {
   mediaUrl?: string
   mediaThumb?: string
   mediaMeta?: Record<string, unknown>
-  noticeData?: { title?: string, level?: string, timestamp?: string }
+  noticeData?: { title?: string; level?: string; timestamp?: string }
 }
 
 export interface ChatMessage extends MessagePayload {
@@ -34,18 +34,18 @@ const hasServerId = ({ messageId, tempMessageId, serverMessageId }: ChatMessage)
   Boolean(serverMessageId || (messageId && messageId !== tempMessageId))
 
 const sharesId = (one: ChatMessage, other: ChatMessage) =>
-  (one.messageId && one.messageId === other.messageId)
-  || (one.tempMessageId && one.tempMessageId === other.tempMessageId)
-  || (one.serverMessageId && one.serverMessageId === other.serverMessageId)
+  (one.messageId && one.messageId === other.messageId) ||
+  (one.tempMessageId && one.tempMessageId === other.tempMessageId) ||
+  (one.serverMessageId && one.serverMessageId === other.serverMessageId)
 
 /** Two records of one message, one of which the server hasn't numbered. Equal texts with ids of their own are two. */
 const sharesContent = (one: ChatMessage, other: ChatMessage) =>
-  one.content === other.content
-  && !(hasServerId(one) && hasServerId(other))
-  && !(one.tempMessageId && other.tempMessageId)
-  && one.fromUserCode === other.fromUserCode
-  && one.messageType === other.messageType
-  && Math.abs(timeOf(one) - timeOf(other)) < SAME_MOMENT
+  one.content === other.content &&
+  !(hasServerId(one) && hasServerId(other)) &&
+  !(one.tempMessageId && other.tempMessageId) &&
+  one.fromUserCode === other.fromUserCode &&
+  one.messageType === other.messageType &&
+  Math.abs(timeOf(one) - timeOf(other)) < SAME_MOMENT
 
 const rank = ({ status }: ChatMessage) => Math.max(0, statusOrder.indexOf(status as MessageStatus))
 
@@ -62,16 +62,21 @@ export function withMessage(messages: ChatMessage[], message: ChatMessage, known
   const { status } = rank(known) > rank(message) ? known : message
   const better = { ...known, ...message, status }
   if (known.timestamp === better.timestamp) return messages.with(messages.indexOf(known), better)
-  return inOrder(messages.filter((one) => one !== known), better)
+  return inOrder(
+    messages.filter((one) => one !== known),
+    better,
+  )
 }
 
 /** The other side of a message. */
 export const partnerOf = ({ fromUserCode, toUserCode }: ChatMessage, userCode: string) =>
-  (fromUserCode === userCode ? toUserCode : fromUserCode)
+  fromUserCode === userCode ? toUserCode : fromUserCode
 
 /** Whether the other side wrote it and nobody has looked at it. */
-export const isNewsFrom = (partner: string) => ({ fromUserCode, status }: ChatMessage) =>
-  fromUserCode === partner && status !== 'read'
+export const isNewsFrom =
+  (partner: string) =>
+  ({ fromUserCode, status }: ChatMessage) =>
+    fromUserCode === partner && status !== 'read'
 
 /** Whether it is an own message that the server hasn't confirmed. */
 export const isUnsent = (message: ChatMessage) =>

@@ -16,8 +16,11 @@ export function asRecord<T>(value: unknown): Record<string, T> {
 
 /** Older releases let a few entries in that are no conversations. */
 export const asConversations = (value: unknown) =>
-  Object.fromEntries(Object.entries(asRecord<ChatMessage[]>(value)).filter(([partner, messages]) =>
-    partner && partner !== 'undefined' && Array.isArray(messages)))
+  Object.fromEntries(
+    Object.entries(asRecord<ChatMessage[]>(value)).filter(
+      ([partner, messages]) => partner && partner !== 'undefined' && Array.isArray(messages),
+    ),
+  )
 
 /** The first releases kept the chats of everybody who used the phone in one place. */
 function takeSharedChats(userCode: string) {

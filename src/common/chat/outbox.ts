@@ -1,5 +1,5 @@
-import type { HubLink } from '../hubLink'
-import { HubRefusal } from '../signalR'
+import type { HubLink } from '@/common/hub/hubLink'
+import { HubRefusal } from '@/common/hub/signalR'
 import type { ChatStore } from './chatStore'
 import type { ChatMessage, MessageStatus } from './messages'
 
@@ -39,7 +39,7 @@ export function openOutbox(store: ChatStore, hub: HubLink) {
     underway.add(tempMessageId)
     store.setStatus({ tempMessageId }, 'sending')
     try {
-      const answer = await hub.invoke('SendMessage', message.toUserCode, payloadOf(message)) as SendAnswer | null
+      const answer = (await hub.invoke('SendMessage', message.toUserCode, payloadOf(message))) as SendAnswer | null
       store.setStatus({ tempMessageId, messageId: answer?.messageId }, outcomeOf(answer))
     } catch (error) {
       if (error instanceof HubRefusal) refused(tempMessageId)

@@ -4,4 +4,4 @@ export interface HostGreeting {
   token: string
 }
 
-export type PageRequest = { type: 'back' } | { type: 'message', data: unknown }
+export type PageRequest = { type: 'back' } | { type: 'message'; data: unknown }

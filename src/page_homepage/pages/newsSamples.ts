@@ -34,7 +34,12 @@ const comment: ShortRow = {
   isFramed: true,
 }
 
-const approval = (text: string, time: string): ShortRow => ({ icon: 'i-tabler-circle-check', tint: 'text-success', text, time })
+const approval = (text: string, time: string): ShortRow => ({
+  icon: 'i-tabler-circle-check',
+  tint: 'text-success',
+  text,
+  time,
+})
 
 const payment = (icon: string, title: string, what: string, amount: number, footer: string): NoticeCard => ({
   icon,
@@ -44,7 +49,7 @@ const payment = (icon: string, title: string, what: string, amount: number, foot
   footer,
 })
 
-export const newsTabs: (Look & { label: string, entries: (ShortRow | NoticeCard)[] })[] = [
+export const newsTabs: (Look & { label: string; entries: (ShortRow | NoticeCard)[] })[] = [
   {
     label: '系统',
     icon: 'i-tabler-bell',

@@ -2,14 +2,28 @@ import { expect, it } from 'vitest'
 import { formatRichTextContent } from './historyText'
 
 /** Writes the marks back: # heading, [term], <year>, “quotation”; paragraphs are parted by "|", lines by "/". */
-const written = (text: string) => formatRichTextContent(text).map((lines) => lines.map(({ heading, parts }) =>
-  (heading ? '#' : '') + parts.map(({ quote, runs }) => {
-    const inside = runs.map((run) => {
-      const year = run.year ? `<${run.text}>` : run.text
-      return run.term ? `[${year}]` : year
-    }).join('')
-    return quote ? `“${inside}”` : inside
-  }).join('')).join('/')).join('|')
+const written = (text: string) =>
+  formatRichTextContent(text)
+    .map((lines) =>
+      lines
+        .map(
+          ({ heading, parts }) =>
+            (heading ? '#' : '') +
+            parts
+              .map(({ quote, runs }) => {
+                const inside = runs
+                  .map((run) => {
+                    const year = run.year ? `<${run.text}>` : run.text
+                    return run.term ? `[${year}]` : year
+                  })
+                  .join('')
+                return quote ? `“${inside}”` : inside
+              })
+              .join(''),
+        )
+        .join('/'),
+    )
+    .join('|')
 
 it.each([
   ['nothing', '', ''],
@@ -20,7 +34,7 @@ it.each([
   ['a year in a term', '【1600年】', '[【][<1600年>][】]'],
   ['quotations in pairs', '他说"好"，又说"1804', '他说“"好"”，又说"<1804>'],
   ['a quotation over a paragraph', '"一\n\n二"三', '“"一”|“二"”三'],
-  ['markup as text', '<b>粗</b>&amp;\'', '<b>粗</b>&amp;\''],
+  ['markup as text', "<b>粗</b>&amp;'", "<b>粗</b>&amp;'"],
 ])('reads %s', (_, text, marked) => {
   expect(written(text)).toBe(marked)
 })

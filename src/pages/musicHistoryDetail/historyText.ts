@@ -7,7 +7,7 @@ interface Run {
 export interface Line {
   heading: boolean
   /** A quotation is a block of its own within its line. */
-  parts: { quote: boolean, runs: Run[] }[]
+  parts: { quote: boolean; runs: Run[] }[]
 }
 
 interface Span {
@@ -22,8 +22,10 @@ export function formatRichTextContent(textContent: string): Line[][] {
   const terms = passages(text, /【[^】]+】/g)
   const years = passages(text, /\d{4}年?/g)
 
-  const runsOf = (part: Span) => cut(part, terms).flatMap((term) =>
-    cut(term, years).map((run) => ({ text: text.slice(run.start, run.end), term: term.marked, year: run.marked })))
+  const runsOf = (part: Span) =>
+    cut(part, terms).flatMap((term) =>
+      cut(term, years).map((run) => ({ text: text.slice(run.start, run.end), term: term.marked, year: run.marked })),
+    )
   const lineOf = (line: Span) => ({
     heading: /^\d+[.、\s]+./.test(text.slice(line.start, line.end)),
     parts: cut(line, quotes).map((part) => ({ quote: part.marked, runs: runsOf(part) })),
@@ -31,7 +33,9 @@ export function formatRichTextContent(textContent: string): Line[][] {
 
   return passages(text, /[^\n]+(\n[^\n]+)*/g).map(({ start, end }) =>
     passages(text.slice(start, end), /[^\n]+/g).map((line) =>
-      lineOf({ start: start + line.start, end: start + line.end })))
+      lineOf({ start: start + line.start, end: start + line.end }),
+    ),
+  )
 }
 
 const passages = (text: string, pattern: RegExp): Span[] =>

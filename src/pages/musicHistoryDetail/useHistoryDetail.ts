@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { getMusicHistoryText } from '@/interface/musicHistory'
+import { getMusicHistoryText } from '@/interface/music'
 import { showToast } from '@/shell/feedback'
 import { request } from '@/shell/network'
 import { $baseURL } from '@/utils/request'

@@ -1,4 +1,4 @@
-import type { Category, Subject } from '@/interface/plates'
+import type { Category, Subject } from '@/interface/questions/plates'
 import type { RoutePath } from '@/routes'
 
 /** What shows until the server's lists have come. */

@@ -1,17 +1,20 @@
-import type { RoutePath } from '@/routes'
+import type { PageTarget } from '@/routeQueries'
 
-export interface MenuItem {
+export type MenuItem = PageTarget & {
   text: string
   icon: string
   tint: string
-  route: RoutePath
-  query?: Record<string, string>
   /** Made of answered questions, which sight singing doesn't have. */
   isBook?: true
 }
 
 export const menuItems: MenuItem[] = [
-  { text: '专项训练', icon: 'i-tabler-target-arrow', tint: 'text-accent', route: 'page_question/pages/specialized/specialized' },
+  {
+    text: '专项训练',
+    icon: 'i-tabler-target-arrow',
+    tint: 'text-accent',
+    route: 'page_question/pages/specialized/specialized',
+  },
   {
     text: '历年真题',
     icon: 'i-tabler-file-certificate',
@@ -26,13 +29,24 @@ export const menuItems: MenuItem[] = [
     query: { route: '/pages/study/study' },
     isBook: true,
   },
-  { text: '我的收藏', icon: 'i-tabler-star', tint: 'text-gold', route: 'page_question/pages/collect/collect', isBook: true },
+  {
+    text: '我的收藏',
+    icon: 'i-tabler-star',
+    tint: 'text-gold',
+    route: 'page_question/pages/collect/collect',
+    isBook: true,
+  },
   { text: '趣味游戏', icon: 'i-tabler-swords', tint: 'text-success', route: 'page_geme/pages/page_geme' },
-  { text: '校本库', icon: 'i-tabler-school', tint: 'text-exam', route: 'page_question/pages/collatedBank/collatedBank' },
+  {
+    text: '校本库',
+    icon: 'i-tabler-school',
+    tint: 'text-exam',
+    route: 'page_question/pages/collatedBank/collatedBank',
+  },
 ]
 
 /** The picture of each subject in its colour. */
-const subjectLooks: Record<string, { icon: string, colour: string }> = {
+const subjectLooks: Record<string, { icon: string; colour: string }> = {
   乐理: { icon: 'i-tabler-music', colour: '#d76fc5' },
   练耳: { icon: 'i-tabler-ear', colour: '#65a9e0' },
   视唱: { icon: 'i-tabler-microphone-2', colour: '#5ac275' },

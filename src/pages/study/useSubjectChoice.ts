@@ -1,10 +1,10 @@
 import { computed, ref, shallowRef, type Ref } from 'vue'
-import { getCategories, getSubjects, type Category, type Subject } from '@/interface/plates'
+import { loadPlateStats, type PlateStats } from '@/common/questions/plateStats'
+import type { Plate } from '@/interface/questions/currentPlate'
+import { getCategories, getSubjects, type Category, type Subject } from '@/interface/questions/plates'
 import { useLoaded } from '@/mixins/loaded'
-import { loadPlateStats, type PlateStats } from '@/mixins/study/plateStats'
 import { hideLoading, showLoading, showToast } from '@/shell/feedback'
 import type { QuestionPlate } from '@/store/modules/user'
-import type { Plate } from '@/utils/questionPlate'
 
 async function masked(text: string, failure: string, run: () => Promise<unknown>) {
   showLoading(text)
@@ -31,13 +31,14 @@ export function useSubjectChoice({ subject, stats, choose }: StudyPlate) {
   const { data: subjects, state, reload: loadSubjects } = useLoaded(getSubjects)
   const value = computed(() => ({ bigCategoryID: subject.value.bigCategoryID, sectionID: subject.value.sectionID }))
 
-  const open = () => masked('加载中...', '加载失败,请重试', async () => {
-    const [list] = await Promise.all([getCategories(), loadSubjects(subject.value.bigCategoryID)])
-    if (!list) return
-    if (state.value === 'failed') throw new Error()
-    categories.value = list
-    isOpen.value = true
-  })
+  const open = () =>
+    masked('加载中...', '加载失败,请重试', async () => {
+      const [list] = await Promise.all([getCategories(), loadSubjects(subject.value.bigCategoryID)])
+      if (!list) return
+      if (state.value === 'failed') throw new Error()
+      categories.value = list
+      isOpen.value = true
+    })
 
   async function showCategory({ bigCategoryID }: Category) {
     subjects.value = undefined
@@ -45,7 +46,7 @@ export function useSubjectChoice({ subject, stats, choose }: StudyPlate) {
     if (state.value === 'failed') showToast('加载失败,请重试')
   }
 
-  const confirm = ({ category, subcategory }: { category: Category, subcategory: Subject }) =>
+  const confirm = ({ category, subcategory }: { category: Category; subcategory: Subject }) =>
     masked('切换中...', '操作失败,请重试', async () => {
       const next = await loadPlateStats(subcategory)
       if (!next) return

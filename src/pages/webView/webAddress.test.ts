@@ -12,12 +12,20 @@ it('gives the session to the own server only', () => {
   setStorage('Authorization', 'secret')
   setStorage('userInfo', { userCode: '100101' })
   const now = expect.stringMatching(/^\d{13}$/)
-  expect(told(`${$baseURL}/solfeggio/index.html?status=a%26b&token=old`)).toEqual({ status: 'a&b', token: 'secret', userCode: '100101', now })
+  expect(told(`${$baseURL}/solfeggio/index.html?status=a%26b&token=old`)).toEqual({
+    status: 'a&b',
+    token: 'secret',
+    userCode: '100101',
+    now,
+  })
   expect(told('https://example.org/?id=1')).toEqual({ id: '1', userCode: '100101', now })
   expect(told(`https://example.org/?${$baseURL}/`)).not.toHaveProperty('token')
   expect(told(`${$baseURL}@example.org/`)).not.toHaveProperty('token')
 })
 
-it.each(['javascript:alert(1)', 'data:text/html,<p>', 'file:///etc/passwd', '/pages/study/study', '', undefined])('shows no %s', (address) => {
-  expect(webAddress(address)).toBeUndefined()
-})
+it.each(['javascript:alert(1)', 'data:text/html,<p>', 'file:///etc/passwd', '/pages/study/study', '', undefined])(
+  'shows no %s',
+  (address) => {
+    expect(webAddress(address)).toBeUndefined()
+  },
+)

@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test } from 'vitest'
+import { changeAccountNumber } from '@/common/account/savedAccounts'
 import { getStorage, setStorage } from '@/shell/storage'
-import { changeAccountNumber } from '@/utils/savedAccounts'
 import { beginSession, loginOutStorage } from '@/utils/session'
 import { useUserStore } from './user'
 

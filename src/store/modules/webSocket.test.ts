@@ -15,20 +15,23 @@ let backend: Backend
 let stopBackend: () => void
 
 beforeAll(async () => {
-  [backend, stopBackend] = await startBackend()
+  ;[backend, stopBackend] = await startBackend()
   vi.stubEnv('VITE_API_BASE', backend.url)
-  vi.stubGlobal('WebSocket', class extends WebSocket {
-    constructor(url: string) {
-      super(url)
-      if (!url.includes('token=')) sockets.push(this)
-    }
-  })
+  vi.stubGlobal(
+    'WebSocket',
+    class extends WebSocket {
+      constructor(url: string) {
+        super(url)
+        if (!url.includes('token=')) sockets.push(this)
+      }
+    },
+  )
   setActivePinia(createPinia())
 }, 30_000)
 afterAll(() => stopBackend())
 
 const signIn = async (userCode: string) =>
-  (await backend.post('/user/loginPwd', { userCode, password: 'art12345' }) as { token: string }).token
+  ((await backend.post('/user/loginPwd', { userCode, password: 'art12345' })) as { token: string }).token
 
 /** The other player, on another client. */
 async function seatOpponent() {
@@ -82,7 +85,11 @@ it('plays through a broken line, and leaves for good at the end of the session',
 it('fills up the progress of known questions in their place', async () => {
   const { mergeProgress } = await import('./webSocket')
   const known = [{ questionBankID: 1, mine: 'A' }, { questionBankID: 2 }]
-  const news = [{ questionBankID: 1, theirs: 'B' }, { questionBankID: 3, mine: 'C' }, { questionBankID: 3, theirs: 'D' }]
+  const news = [
+    { questionBankID: 1, theirs: 'B' },
+    { questionBankID: 3, mine: 'C' },
+    { questionBankID: 3, theirs: 'D' },
+  ]
   expect(mergeProgress(known, news)).toEqual([
     { questionBankID: 1, mine: 'A', theirs: 'B' },
     { questionBankID: 2 },

@@ -15,5 +15,7 @@ const cultures: Record<string, HistoryOfPeriods> = { 西方音乐史: western, �
 export const history: DatedEvent[] = Object.entries(cultures)
   .flatMap(([culture, periods]) =>
     Object.entries(periods).flatMap(([period, events], place) =>
-      events.map((event) => ({ ...event, culture, period, place }))))
+      events.map((event) => ({ ...event, culture, period, place })),
+    ),
+  )
   .map((event, index) => ({ ...event, id: index + 1 }))

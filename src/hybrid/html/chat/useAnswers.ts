@@ -1,7 +1,7 @@
 import { ref } from 'vue'
+import { readAnswer } from '@/common/assistant/answerStream'
+import { currentModel, modelServer } from '@/interface/assistant/settings'
 import { stream } from '@/shell/network'
-import { readAnswer } from '@/utils/answerStream'
-import { currentModel, modelServer } from '@/utils/modelServer'
 
 export interface Bubble {
   id: number
@@ -12,7 +12,8 @@ export interface Bubble {
   hasFailed?: boolean
 }
 
-const systemPrompt = '你是一个乐理知识大亨,精通所有乐理相关知识。你只回答与乐理相关的问题。如果收到与乐理无关的问题,请礼貌地拒绝回答并建议用户询问乐理相关的问题。'
+const systemPrompt =
+  '你是一个乐理知识大亨,精通所有乐理相关知识。你只回答与乐理相关的问题。如果收到与乐理无关的问题,请礼貌地拒绝回答并建议用户询问乐理相关的问题。'
 const welcome = [
   '欢迎来到乐理知识AI助手!我可以回答你关于乐理的各种问题。',
   '你可以问我关于音阶、和弦、节奏、乐谱阅读等方面的问题。',
@@ -20,10 +21,18 @@ const welcome = [
 ].join('')
 
 const contentOf = (text: string, picture?: string) =>
-  picture ? [{ type: 'text', text }, { type: 'image_url', image_url: { url: picture } }] : text
+  picture
+    ? [
+        { type: 'text', text },
+        { type: 'image_url', image_url: { url: picture } },
+      ]
+    : text
 
 function ask(text: string, picture?: string) {
-  const messages = [{ role: 'system', content: systemPrompt }, { role: 'user', content: contentOf(text, picture) }]
+  const messages = [
+    { role: 'system', content: systemPrompt },
+    { role: 'user', content: contentOf(text, picture) },
+  ]
   return stream({ url: `${modelServer}/api/generate`, data: { model: currentModel, messages, stream: true } })
 }
 

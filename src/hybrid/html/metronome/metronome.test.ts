@@ -68,6 +68,13 @@ it('keeps tempo and bar within their limits', () => {
   expect(signature()).toBe('30 1/4')
 })
 
-it.each([[0, 1], [5, 6], [6, 8], [10, 16], [11, 21], [12, 26]])('after %i repeats a held button has made %i steps', (repeats, steps) => {
+it.each([
+  [0, 1],
+  [5, 6],
+  [6, 8],
+  [10, 16],
+  [11, 21],
+  [12, 26],
+])('after %i repeats a held button has made %i steps', (repeats, steps) => {
   expect(heldSteps(repeats)).toBe(steps)
 })

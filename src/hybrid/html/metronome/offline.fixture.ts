@@ -7,7 +7,7 @@ export const BLOCK = 128
 
 /** An automated value as the audio graph computes it, sample by sample. */
 class Automation {
-  private events: { time: number, value: number, isRamp: boolean }[] = []
+  private events: { time: number; value: number; isRamp: boolean }[] = []
 
   private insert(value: number, time: number, isRamp: boolean) {
     const later = this.events.findIndex((event) => event.time > time)
@@ -56,7 +56,7 @@ export function render(seconds: number, bpm: number) {
 
 /** Where sound sets in after a silence, in seconds, and how many waves it has: an accent has twice as many. */
 export function findClicks(samples: Float32Array) {
-  const clicks: { time: number, isAccent: boolean }[] = []
+  const clicks: { time: number; isAccent: boolean }[] = []
   let lastSound = -Infinity
   samples.forEach((sample, i) => {
     if (!sample) return

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { requestMicrophone } from '../microphone'
+import { requestMicrophone } from '@/shell/microphone'
 
 /** The gate before every sound. After a refusal the next press asks again; two questions are never open at once. */
 export function useAudioPermission() {

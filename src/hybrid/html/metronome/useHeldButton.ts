@@ -5,7 +5,7 @@ const REPEAT_MS = 100
 
 /** A held tempo button repeats, faster and faster, until the finger is gone in any way or the change is refused. */
 export function useHeldButton(changeBpm: (change: number) => Promise<boolean>) {
-  let held: { step: number, since: number, taken: number, timer: number } | undefined
+  let held: { step: number; since: number; taken: number; timer: number } | undefined
 
   /** Takes the steps that are due, also those of a timer that comes late. */
   async function advance(now = performance.now()) {

@@ -46,7 +46,7 @@ export function useMetronome() {
 
   async function startStop() {
     if (isPlaying.value) stop()
-    else if (await ensureAudioPermission() && !isPlaying.value) start()
+    else if ((await ensureAudioPermission()) && !isPlaying.value) start()
   }
 
   /** Yields whether the tempo may be changed at all. */

@@ -1,4 +1,4 @@
-import { stopTracks } from '../microphone'
+import { stopTracks } from '@/shell/microphone'
 import { pitchDetect } from './pitch'
 
 const BUFFER_SIZE = 4096

@@ -1,4 +1,4 @@
-import { stopTracks } from '../microphone'
+import { stopTracks } from '@/shell/microphone'
 
 const reasons: Record<string, string> = {
   NotAllowedError: '请允许使用麦克风权限，否则无法使用调音器',

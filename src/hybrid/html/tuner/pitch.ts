@@ -22,7 +22,7 @@ function findPeriod(windowed: Float32Array, sampleRate: number) {
   const first = Math.floor(sampleRate / HIGHEST) - REACH
   const last = Math.floor(sampleRate / LOWEST) + REACH
   const differences = Float64Array.from({ length: last - first + 1 }, (_, i) => amdf(windowed, first + i))
-  const minima: { period: number, depth: number }[] = []
+  const minima: { period: number; depth: number }[] = []
   for (let i = REACH; i < differences.length - REACH; i += 1) {
     const value = differences[i]!
     if (Math.min(...differences.subarray(i - REACH, i + REACH + 1)) < value) continue

@@ -51,8 +51,12 @@ const violin: Row[] = [
   ['E ', '', '一', 659.26],
 ]
 
-const strings = (name: string, title: string, rows: Row[]): InstrumentPreset =>
-  ({ name, title, allowPlay: false, notes: genNotes(rows) })
+const strings = (name: string, title: string, rows: Row[]): InstrumentPreset => ({
+  name,
+  title,
+  allowPlay: false,
+  notes: genNotes(rows),
+})
 
 /** The position of a preset is its number in the page's address. */
 export const items: InstrumentPreset[] = [

@@ -34,6 +34,13 @@ it.each([
   expect(getDegrees(getCents(frequency, note.frequency))).toBe(degrees)
 })
 
-it.each([['', 0], ['#5', 5], ['#2x', 2], ['#9', 0], ['#-1', 0], ['#x', 0]])('the address "%s" opens preset %i', (hash, position) => {
+it.each([
+  ['', 0],
+  ['#5', 5],
+  ['#2x', 2],
+  ['#9', 0],
+  ['#-1', 0],
+  ['#x', 0],
+])('the address "%s" opens preset %i', (hash, position) => {
   expect(presetOf(hash)).toBe(position)
 })

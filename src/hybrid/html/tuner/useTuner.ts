@@ -1,5 +1,5 @@
 import { computed, onMounted, ref } from 'vue'
-import { requestMicrophone } from '../microphone'
+import { requestMicrophone } from '@/shell/microphone'
 import { startCapture, type Capture } from './capture'
 import { checkAndRequestPermission } from './permission'
 import { items, presetOf } from './presets'
@@ -20,7 +20,10 @@ export function useTuner() {
   const message = ref('')
   let capture: Capture | undefined
 
-  const strip = useStrip(() => preset.value, () => capture?.audioContext)
+  const strip = useStrip(
+    () => preset.value,
+    () => capture?.audioContext,
+  )
 
   /** The address keeps the preset for a reload; the frame's history stays as it is. */
   function onItemSelected() {

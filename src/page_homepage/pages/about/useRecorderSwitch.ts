@@ -1,6 +1,6 @@
+import { useTimers } from '@/mixins/timers'
 import { showToast } from '@/shell/feedback'
 import { getStorage, setStorage } from '@/shell/storage'
-import { useTimers } from '@/mixins/timers'
 
 const TAPS = 7
 const WINDOW = 5000

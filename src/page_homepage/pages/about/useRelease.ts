@@ -1,8 +1,8 @@
 import { ref } from 'vue'
+import { getPublishedRelease, getUpdateDescriptor, newerRelease, releaseAddress } from '@/common/launch/update'
+import { useTimers } from '@/mixins/timers'
 import { showToast } from '@/shell/feedback'
 import { openPage } from '@/shell/pageStack'
-import { useTimers } from '@/mixins/timers'
-import { getPublishedRelease, getUpdateDescriptor, newerRelease, releaseAddress } from '@/utils/update'
 
 /** Whether there is something newer, the way to it, and the app's place in the store. */
 export function useRelease() {
@@ -20,7 +20,7 @@ export function useRelease() {
     if (!release) return
     const data = JSON.stringify({ ...release, edition_url: releaseAddress(release) })
     cancelOpening()
-    cancelOpening = after(3000, () => openPage('/pages/update/update', { data }))
+    cancelOpening = after(3000, () => openPage('pages/update/update', { data }))
   }
 
   async function storeAddress() {

@@ -1,6 +1,6 @@
-import agreement from '@/static/legal/agreement.txt?raw'
-import privacy from '@/static/legal/privacy.txt?raw'
 import { operator } from '@/utils/operator'
+import agreement from '@contract/account/legal/agreement.txt?raw'
+import privacy from '@contract/account/legal/privacy.txt?raw'
 
 interface LegalLine {
   text: string
@@ -16,7 +16,7 @@ function linesOf(text: string): LegalLine[] {
 }
 
 /** The texts that the app carries itself, by the page's type. */
-export const legalTexts: Record<string, { title: string, lines: LegalLine[] }> = {
+export const legalTexts: Record<string, { title: string; lines: LegalLine[] }> = {
   1: { title: '用户协议', lines: linesOf(`${HEADING}Tolvar艺术用户协议\n${agreement}`) },
   2: { title: '隐私政策', lines: linesOf(privacy) },
   3: { title: '教师服务条款', lines: linesOf(`${HEADING}Tolvar艺术教师服务条款\n${agreement}`) },

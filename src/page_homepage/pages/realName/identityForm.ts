@@ -4,7 +4,7 @@ import { isIdentityNumber } from '@/utils/contact'
 export interface RealNameRecord {
   name: string
   idCardNub: string
-  idCardImg?: { portraitPicture?: string, nationalPicture?: string }
+  idCardImg?: { portraitPicture?: string; nationalPicture?: string }
   /** "-1": refused. */
   realNameCheck?: string
 }

@@ -1,5 +1,5 @@
 export const letters = ['A', 'B', 'C', 'D'] as const
-export type Letter = typeof letters[number]
+export type Letter = (typeof letters)[number]
 
 export interface AiQuestion {
   question: string
@@ -58,9 +58,11 @@ function answerOf(raw: Raw, options: AiQuestion['options']): AiQuestion['correct
   const answer = find(raw, ['correct_answer', 'correctanswer', 'answer', 'correct', 'rightanswer'])
   if (typeof answer === 'number') return letters[Math.min(Math.max(Math.trunc(answer), 1), 4) - 1]!
   const text = textOf(answer).trim()
-  return letters.find((letter) => letter === text.toUpperCase())
-    ?? letters.find((letter) => text && options[letter]?.trim() === text)
-    ?? ''
+  return (
+    letters.find((letter) => letter === text.toUpperCase()) ??
+    letters.find((letter) => text && options[letter]?.trim() === text) ??
+    ''
+  )
 }
 
 /** Generated questions come in many shapes. */

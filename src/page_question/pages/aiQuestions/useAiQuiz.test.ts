@@ -1,8 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { getGeneratedQuestion } from '@/interface/aiQuiz'
+import { getGeneratedQuestion } from '@/interface/questions/aiQuiz'
 import { useAiQuiz } from './useAiQuiz'
 
-vi.mock('@/interface/aiQuiz')
+vi.mock('@/interface/questions/aiQuiz')
 
 interface Waiting {
   arrive: (question: string) => Promise<void>
@@ -14,12 +14,15 @@ const settled = () => new Promise<void>((resolve) => setTimeout(resolve))
 
 beforeEach(() => {
   asked = []
-  vi.mocked(getGeneratedQuestion).mockImplementation(() => new Promise((resolve, reject) => {
-    asked.push({
-      arrive: (question) => (resolve({ question, options: ['宫', '商'], answer: 1 }), settled()),
-      fail: () => (reject(new Error()), settled()),
-    })
-  }))
+  vi.mocked(getGeneratedQuestion).mockImplementation(
+    () =>
+      new Promise((resolve, reject) => {
+        asked.push({
+          arrive: (question) => (resolve({ question, options: ['宫', '商'], answer: 1 }), settled()),
+          fail: () => (reject(new Error()), settled()),
+        })
+      }),
+  )
 })
 
 function begin() {
@@ -38,7 +41,10 @@ it('loads two questions ahead and marks each answer by its own question', async 
   expect([shown(), asked.length]).toEqual(['题2', 5])
   answer('B')
   expect(score.value).toEqual({ total: 2, right: 1, wrong: 1, accuracy: 50 })
-  expect(answered.value.map((one) => [one.question, one.answer])).toEqual([['题0', 'A'], ['题2', 'B']])
+  expect(answered.value.map((one) => [one.question, one.answer])).toEqual([
+    ['题0', 'A'],
+    ['题2', 'B'],
+  ])
 })
 
 it('a question from before the restart changes nothing', async () => {

@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { getGeneratedQuestion, type QuizTopic } from '@/interface/aiQuiz'
+import { getGeneratedQuestion, type QuizTopic } from '@/interface/questions/aiQuiz'
 import { normalizeQuestion, type AiQuestion, type Letter } from './normalizeQuestion'
 
 export const QUIZ_LENGTH = 10
@@ -60,8 +60,9 @@ export function useAiQuiz(topic: QuizTopic) {
     loadAhead()
   }
 
-  const answered = computed(() => positions.value.flatMap(({ question, answer }) =>
-    (question && answer ? [{ ...question, answer }] : [])))
+  const answered = computed(() =>
+    positions.value.flatMap(({ question, answer }) => (question && answer ? [{ ...question, answer }] : [])),
+  )
 
   const score = computed(() => {
     const total = answered.value.length

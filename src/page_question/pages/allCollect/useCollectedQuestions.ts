@@ -1,10 +1,10 @@
 import { computed, reactive, ref } from 'vue'
-import { getQuestionPage, type QuestionRecord } from '@/interface/question'
+import { lists } from '@/common/questions/addresses'
+import { startPractice } from '@/common/questions/startPractice'
+import { plateFields } from '@/interface/questions/currentPlate'
+import { getQuestionPage, type QuestionRecord } from '@/interface/questions/practice'
 import { usePagedList, type Portion } from '@/mixins/pagedList'
-import { lists } from '@/mixins/practice/addresses'
-import { startPractice } from '@/mixins/practice/startPractice'
 import { onPageShow } from '@/shell/page'
-import { plateFields } from '@/utils/questionPlate'
 
 export const tabs = [
   { id: 'all', name: '所有收藏', query: { collectionLevel: '' } },
@@ -46,8 +46,12 @@ export function useCollectedQuestions(category = 'all') {
 
   /** The page that opens tells of every star that changes there. */
   async function open(place: number) {
-    const channel = await startPractice('collectedReview', { ...filter.value, topicId: items.value[place]!.id, topicIndex: place })
-    channel.on<{ id: number, level: number }>('collectionLevel', ({ id, level }) => {
+    const channel = await startPractice('collectedReview', {
+      ...filter.value,
+      topicId: items.value[place]!.id,
+      topicIndex: place,
+    })
+    channel.on<{ id: number; level: number }>('collectionLevel', ({ id, level }) => {
       items.value = items.value.map((one) => (one.id === id ? { ...one, collectionLevel: level } : one))
     })
   }

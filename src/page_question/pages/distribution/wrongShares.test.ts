@@ -2,7 +2,9 @@ import { expect, it } from 'vitest'
 import { wrongShares } from './wrongShares'
 
 const shares = (...counts: (string | number)[]) =>
-  wrongShares(counts.map((totalRecords, id) => ({ knowledge_point_name: '', knowledgePointID: id, totalRecords, path: '' })))
+  wrongShares(
+    counts.map((totalRecords, id) => ({ knowledge_point_name: '', knowledgePointID: id, totalRecords, path: '' })),
+  )
 
 it('shares the mistakes out; points beyond the ninth have no colour', () => {
   expect(shares('3', 4).map(({ percentage }) => percentage)).toEqual(['42.86', '57.14'])

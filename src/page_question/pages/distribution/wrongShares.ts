@@ -1,4 +1,4 @@
-import type { WrongPoint } from '@/interface/mistakes'
+import type { WrongPoint } from '@/interface/questions/mistakes'
 
 const colours = ['#2CAFFE', '#6B8ABC', '#544FC5', '#D568FB', '#02E272', '#30E0CA', '#FE6A35', '#FA4B42', '#FEB56A']
 

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { getRemovalSetting, saveRemovalSetting, type RemovalSetting } from '@/interface/mistakes'
+import { getRemovalSetting, saveRemovalSetting, type RemovalSetting } from '@/interface/questions/mistakes'
 import { useAction } from '@/mixins/action'
 import { onPageShow } from '@/shell/page'
 

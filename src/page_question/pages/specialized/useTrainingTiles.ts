@@ -1,10 +1,10 @@
 import { ref } from 'vue'
-import { getKnowledgePoints, getTrainInfo } from '@/interface/training'
+import { isSightSinging } from '@/common/questions/plateStats'
+import { scaleTiles, singingTiles, type PointTile } from '@/common/questions/pointTiles'
+import { currentPlate } from '@/interface/questions/currentPlate'
+import { getKnowledgePoints, getTrainInfo } from '@/interface/questions/training'
 import { useLoaded } from '@/mixins/loaded'
-import { onCountsDue } from '@/mixins/study/onCountsDue'
-import { scaleTiles, singingTiles, type PointTile } from '@/mixins/study/pointTiles'
-import { isSightSinging } from '@/mixins/study/plateStats'
-import { currentPlate } from '@/utils/questionPlate'
+import { onCountsDue } from '@/mixins/questions/onCountsDue'
 
 /** What can be trained in sight singing, and the knowledge points below. */
 export const singingSubjects = [
@@ -14,8 +14,12 @@ export const singingSubjects = [
 ]
 
 async function loadSubjectTiles(): Promise<PointTile[] | undefined> {
-  return (await getTrainInfo())?.map(({ knowledge_point_name: name, KnowledgePointID, ...point }) =>
-    ({ ...point, name, id: String(KnowledgePointID), channels: [] }))
+  return (await getTrainInfo())?.map(({ knowledge_point_name: name, KnowledgePointID, ...point }) => ({
+    ...point,
+    name,
+    id: String(KnowledgePointID),
+    channels: [],
+  }))
 }
 
 export function useTrainingTiles() {
@@ -23,7 +27,11 @@ export function useTrainingTiles() {
   const isSinging = isSightSinging(plate)
   const subject = ref(singingSubjects[0]!)
 
-  const { data: tiles, state, reload } = useLoaded(async () => {
+  const {
+    data: tiles,
+    state,
+    reload,
+  } = useLoaded(async () => {
     const { path, tilesOf } = subject.value
     if (!isSinging) return loadSubjectTiles()
     const points = await getKnowledgePoints(path, plate.sectionID)

@@ -1,8 +1,16 @@
 import { reactive, ref } from 'vue'
 import { useTimers } from '@/mixins/timers'
 import { showToast } from '@/shell/feedback'
-import { firstChord, inversionRefusal, isSpecialChord, parseChordFromString, rootItemId, withType, type Chord } from './chordModel'
-import type { ChordChoice } from './chordTables'
+import {
+  firstChord,
+  inversionRefusal,
+  isSpecialChord,
+  parseChordFromString,
+  rootItemId,
+  withType,
+  type Chord,
+} from '@contract/music/chordModel'
+import type { ChordChoice } from '@contract/music/chordTables'
 
 /** The chord on the page and what changes it. */
 export function useChord(text: string | undefined) {

@@ -8,8 +8,9 @@ import { onPageHide } from '@/shell/page'
 export function useChordSound(chordAddress: () => string) {
   const { state, play, stop } = useSoundPlayer({ playsOn: true })
   const playingProgression = ref(-1)
-  const isPlaying = computed(() =>
-    playingProgression.value < 0 && (state.value === 'loading' || state.value === 'playing'))
+  const isPlaying = computed(
+    () => playingProgression.value < 0 && (state.value === 'loading' || state.value === 'playing'),
+  )
 
   function playChord() {
     if (isPlaying.value) return stop()

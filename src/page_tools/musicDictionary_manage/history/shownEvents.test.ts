@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import type { HistoryData, MusicHistoryEvent } from '@/interface/musicHistory'
+import type { HistoryData, MusicHistoryEvent } from '@/interface/music'
 import { $baseURL } from '@/utils/request'
 import { readEvents } from './shownEvents'
 

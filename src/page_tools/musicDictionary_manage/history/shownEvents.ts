@@ -1,4 +1,4 @@
-import type { HistoryData, MusicHistoryEvent } from '@/interface/musicHistory'
+import type { HistoryData, MusicHistoryEvent } from '@/interface/music'
 import { formatUrl } from '@/utils/format'
 import type { ResponseEnvelope } from '@/utils/request'
 
@@ -16,7 +16,7 @@ export interface ShownEvent {
 let lastKey = 0
 
 const shownEvent = ({ Id, Year, Title, Description, ImageUrl, HasText }: MusicHistoryEvent): ShownEvent => ({
-  key: lastKey += 1,
+  key: (lastKey += 1),
   id: Id,
   year: `${Year}年`,
   title: Title,

@@ -1,10 +1,10 @@
 import { computed, ref } from 'vue'
-import type { HistoryFilter } from '@/interface/musicHistory'
+import type { HistoryFilter } from '@/interface/music'
+import { periodsInfo } from '@contract/music/periodsInfo'
 import { cultures, hasPeriod, isCulture, periods, subCategoryOf, type Culture } from './periods'
-import { periodsInfo } from './periodsInfo'
 
 /** Which events are wanted: one culture, one period of it, and the order. */
-export function useHistoryChoice(query: { period?: string, culture?: string }) {
+export function useHistoryChoice(query: { period?: string; culture?: string }) {
   const currentCulture = ref<Culture>(isCulture(query.culture) ? query.culture : 'western')
   const currentPeriod = ref(query.period && Object.hasOwn(periodsInfo, query.period) ? query.period : 'ancient')
   const sortOrder = ref<'asc' | 'desc'>('asc')
@@ -18,8 +18,11 @@ export function useHistoryChoice(query: { period?: string, culture?: string }) {
     mainCategory,
     subCategory,
     periodInfo: computed(() => periodsInfo[currentPeriod.value]!),
-    filter: (): HistoryFilter =>
-      ({ mainCategory: mainCategory.value, subCategory: subCategory.value, sortOrder: sortOrder.value }),
+    filter: (): HistoryFilter => ({
+      mainCategory: mainCategory.value,
+      subCategory: subCategory.value,
+      sortOrder: sortOrder.value,
+    }),
     chooseCulture(culture: Culture) {
       currentCulture.value = culture
       if (!hasPeriod(culture, currentPeriod.value)) currentPeriod.value = periods[culture][0]!.id

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { getMusicHistoryPage, getRandomEvents } from '@/interface/musicHistory'
+import { getMusicHistoryPage, getRandomEvents } from '@/interface/music'
 import { usePagedList } from '@/mixins/pagedList'
 import { useTimers } from '@/mixins/timers'
 import { showToast } from '@/shell/feedback'
@@ -11,7 +11,7 @@ const PAGE_SIZE = 3
 const REFRESH_PAUSE = 500
 
 /** The events of the chosen period in time order, or a random few of them. */
-export function useMusicHistory(query: { period?: string, culture?: string }) {
+export function useMusicHistory(query: { period?: string; culture?: string }) {
   const { filter, chooseCulture, ...choice } = useHistoryChoice(query)
   const { currentCulture, currentPeriod, sortOrder } = choice
 

@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
-import { countByCategory, findEntries, highlightKeyword, type TermEntry } from './termSearch'
+import type { TermEntry } from '@contract/music/terms'
+import { countByCategory, findEntries, highlightKeyword } from './termSearch'
 
 const entries: TermEntry[] = [
   { id: '1', title: 'C++ 和弦', category: 'theory' },
@@ -20,7 +21,10 @@ describe('findEntries', () => {
 })
 
 it('counts categories in the order of the results', () => {
-  expect([...countByCategory([entries[2]!, entries[1]!, entries[2]!])]).toEqual([['composers', 2], ['instruments', 1]])
+  expect([...countByCategory([entries[2]!, entries[1]!, entries[2]!])]).toEqual([
+    ['composers', 2],
+    ['instruments', 1],
+  ])
 })
 
 describe('highlightKeyword', () => {

@@ -1,17 +1,12 @@
-export interface TermEntry {
-  id: string
-  title: string
-  brief?: string
-  /** A category id. */
-  category: string
-  tags?: string[]
-}
+import type { TermEntry } from '@contract/music/terms'
 
 export function findEntries(entries: TermEntry[], keyword: string, category: string) {
   const wanted = keyword.toLowerCase()
-  return entries.filter((entry) =>
-    (!category || entry.category === category)
-    && [entry.title, entry.brief ?? '', ...(entry.tags ?? [])].some((text) => text.toLowerCase().includes(wanted)))
+  return entries.filter(
+    (entry) =>
+      (!category || entry.category === category) &&
+      [entry.title, entry.brief ?? '', ...(entry.tags ?? [])].some((text) => text.toLowerCase().includes(wanted)),
+  )
 }
 
 /** How many results each category has, in the order in which the categories first occur. */

@@ -1,7 +1,8 @@
 import { computed, ref, shallowRef } from 'vue'
 import { useTimers } from '@/mixins/timers'
-import { terms } from './terms'
-import { countByCategory, findEntries, type TermEntry } from './termSearch'
+import type { TermEntry } from '@contract/music/terms'
+import { terms } from '@contract/music/terms'
+import { countByCategory, findEntries } from './termSearch'
 
 const SEARCH_TIME = 800
 const PAGE_SIZE = 10

@@ -1,8 +1,8 @@
 import { onScopeDispose, ref } from 'vue'
-import { askModel, isModelInstalled, type ModelMessage } from '@/interface/modelServer'
+import { readAnswer } from '@/common/assistant/answerStream'
+import { askModel, isModelInstalled, type ModelMessage } from '@/interface/assistant/modelServer'
+import { currentModel } from '@/interface/assistant/settings'
 import { showModal, showToast } from '@/shell/feedback'
-import { readAnswer } from '@/utils/answerStream'
-import { currentModel } from '@/utils/modelServer'
 import { dayjs } from '@/utils/timeUtils'
 
 export interface ChatMessage {
@@ -19,7 +19,7 @@ const systemPrompt = [
 
 async function checkModel() {
   try {
-    if (await isModelInstalled() !== false) return
+    if ((await isModelInstalled()) !== false) return
     await showModal({ title: '提示', content: `模型 ${currentModel} 未安装，请先安装模型`, showCancel: false })
   } catch (error) {
     console.error('Check model error:', error)

@@ -1,10 +1,12 @@
-export const modules = [
-  { text: '音乐术语', route: '/page_tools/musicDictionary_manage/search/search', icon: 'terms.png' },
-  { text: '音乐史', route: '/page_tools/musicDictionary_manage/history/history', icon: 'history.png' },
-  { text: '和弦查询', route: '/page_tools/musicDictionary_manage/chord/chord', icon: 'chord.png' },
+import type { PageTarget } from '@/routeQueries'
+
+export const modules: (PageTarget & { text: string; icon: string })[] = [
+  { text: '音乐术语', route: 'page_tools/musicDictionary_manage/search/search', icon: 'terms.png' },
+  { text: '音乐史', route: 'page_tools/musicDictionary_manage/history/history', icon: 'history.png' },
+  { text: '和弦查询', route: 'page_tools/musicDictionary_manage/chord/chord', icon: 'chord.png' },
   {
     text: '乐器百科',
-    route: '/page_tools/musicDictionary_manage/search/search',
+    route: 'page_tools/musicDictionary_manage/search/search',
     query: { category: 'instruments' },
     icon: 'instrument.png',
   },

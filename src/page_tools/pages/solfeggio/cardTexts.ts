@@ -3,7 +3,8 @@ import { dayjs } from '@/utils/timeUtils'
 /** The number is what follows the last "_". */
 export const getQuestionNumber = (questionID: string | number = '') => String(questionID).split('_').at(-1)!
 
-export const getDifficultyText = (difficulty: number) => ([1, 2, 3, 4, 5].includes(difficulty) ? `${difficulty}星` : '未知')
+export const getDifficultyText = (difficulty: number) =>
+  [1, 2, 3, 4, 5].includes(difficulty) ? `${difficulty}星` : '未知'
 
 /** Counts calendar days for a week and tells the date after that. */
 export function getAgeText(creatTime = '') {

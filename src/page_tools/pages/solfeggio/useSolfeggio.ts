@@ -5,7 +5,7 @@ import {
   listSightSinging,
   type KnowledgePoint,
   type SightSingingQuestion,
-} from '@/interface/sightSinging'
+} from '@/interface/questions/sightSinging'
 import { usePagedList } from '@/mixins/pagedList'
 import { showToast } from '@/shell/feedback'
 

@@ -1,14 +1,14 @@
 import { ref } from 'vue'
+import { signInByPassword, signInByWeChat } from '@/interface/account/signIn'
+import { getUserSocialInfo } from '@/interface/profile'
+import { useSchoolChoice } from '@/mixins/account/schoolChoice'
+import { useTimers } from '@/mixins/timers'
 import { hideLoading, showLoading, showModal, showToast } from '@/shell/feedback'
 import { native } from '@/shell/native'
 import { NetworkFailure } from '@/shell/network'
 import { onPageShow } from '@/shell/page'
 import { openPage, switchTab } from '@/shell/pageStack'
 import { getStorage, removeStorage } from '@/shell/storage'
-import { signInByPassword, signInByWeChat } from '@/interface/signIn'
-import { getUserSocialInfo } from '@/interface/userSocialInfo'
-import { useSchoolChoice } from '@/mixins/schoolChoice'
-import { useTimers } from '@/mixins/timers'
 import type { ResponseEnvelope } from '@/utils/request'
 import { dropToken, hasSession, type LoginData } from '@/utils/session'
 
@@ -60,7 +60,8 @@ export function useSignIn() {
       return { ...reply, data: { ...reply.data, token: reply.token, userCode, nickName: nickname, phoneNumber } }
     })
 
-  const byPassword = (account: string, password: string) => signIn(() => signInByPassword(account, password), '登录中...')
+  const byPassword = (account: string, password: string) =>
+    signIn(() => signInByPassword(account, password), '登录中...')
 
   async function authorise() {
     const waiting = getStorage<string>('wechatOAuthCode')
@@ -78,7 +79,7 @@ export function useSignIn() {
       const reply = await signInByWeChat(await authorise())
       if (reply?.code === 202 || reply?.message === '未绑定手机号') {
         isLoading.value = false
-        await openPage('/page_homepage/pages/setting/changePhoneNumber')
+        await openPage('page_homepage/pages/setting/changePhoneNumber')
       } else {
         await welcome(granted(reply))
       }
@@ -96,7 +97,7 @@ export function useSignIn() {
 
   onPageShow(() => {
     if (isLoading.value) return
-    if (hasSession()) void switchTab('/pages/recommend/recommend')
+    if (hasSession()) void switchTab('pages/recommend/recommend')
     else if (getStorage('wechatOAuthCode')) after(500, () => getStorage('wechatOAuthCode') && byWeChat())
   })
 

@@ -1,0 +1,71 @@
+import { getStorage, setStorage } from '@/shell/storage'
+import { currentUser, updateCurrentUser } from '@/utils/session'
+
+/** An account that this phone knows, so that its user can come back without a password. */
+export interface AccountEntry {
+  userCode: string
+  nickName?: string
+  phoneNumber?: string
+  /** The token last saved for this account. */
+  token?: string
+  isLogin?: '1'
+}
+
+export interface AccountResult {
+  success: boolean
+  message: string
+}
+
+export const savedAccounts = () => getStorage<AccountEntry[]>('accountList') || []
+
+const saveAccounts = (accounts: AccountEntry[]) => setStorage('accountList', accounts)
+
+export function addAccount(userCode: string, nickName = '', phoneNumber = '', token = ''): AccountResult {
+  const accounts = savedAccounts()
+  const entry = { userCode, nickName, phoneNumber, token }
+  const place = accounts.findIndex((account) => account.userCode === userCode)
+  if (place < 0) accounts.push(entry)
+  else accounts[place] = { ...accounts[place], ...entry }
+  saveAccounts(accounts)
+  return { success: true, message: place < 0 ? '账号添加成功' : '账号已更新' }
+}
+
+/** Puts an account first and marks it as the signed-in one. What the record leaves empty stays as it was saved. */
+export function changeAccountNumber(account: AccountEntry) {
+  const accounts = savedAccounts()
+  const saved = accounts.find(({ userCode }) => userCode === account.userCode)
+  const changes = Object.fromEntries(Object.entries(account).filter(([, value]) => value))
+  saveAccounts([
+    { ...saved, ...changes, userCode: account.userCode, isLogin: '1' },
+    ...accounts.filter((one) => one !== saved),
+  ])
+}
+
+export const forgetAccount = (userCode: string) =>
+  saveAccounts(savedAccounts().filter((account) => account.userCode !== userCode))
+
+/** The signed-in account goes by another number from now on. */
+export function renumberAccount(phoneNumber: string) {
+  updateCurrentUser({ phoneNumber, phoneChangeTime: new Date().toISOString() })
+  const own = currentUser()?.userCode
+  saveAccounts(savedAccounts().map((one) => (one.userCode === own ? { ...one, phoneNumber } : one)))
+}
+
+/** Saved accounts once each, the signed-in one first and under its current name. */
+export function tidyAccounts() {
+  const codes = savedAccounts().map(({ userCode }) => userCode)
+  saveAccounts(savedAccounts().filter(({ userCode }, place) => codes.indexOf(userCode) === place))
+  const own = currentUser()
+  if (own && codes.includes(own.userCode)) changeAccountNumber({ userCode: own.userCode, nickName: own.nickname })
+}
+
+export function removeCurrentAccount(): AccountResult {
+  const userCode = currentUser()?.userCode
+  const accounts = savedAccounts()
+  if (!userCode) return { success: false, message: '未获取到当前用户信息' }
+  if (!accounts.length) return { success: false, message: '账户列表为空' }
+  const others = accounts.filter((account) => account.userCode !== userCode)
+  if (others.length === accounts.length) return { success: false, message: '未找到当前账户' }
+  saveAccounts(others)
+  return { success: true, message: '账户已成功删除' }
+}

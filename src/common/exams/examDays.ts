@@ -1,0 +1,34 @@
+import type { ExamListItem } from '@/interface/exams'
+import { dayjs } from '@/utils/timeUtils'
+
+interface ExamDay {
+  dateLabel: string
+  /** Calendar days from today. */
+  diffDays: number
+  exams: ExamListItem[]
+}
+
+const nearDays = ['今天', '明天', '后天']
+
+/** Today's exams first, then those to come, then those that began on a former day. */
+export function groupByDay(exams: ExamListItem[], now = dayjs()) {
+  const days = new Map<string, ExamDay>()
+  for (const exam of exams) {
+    const start = dayjs(exam.startTime)
+    const date = start.format('M月D日')
+    const diffDays = start.startOf('day').diff(now.startOf('day'), 'day')
+    const day = days.get(date) ?? {
+      dateLabel: `${nearDays[diffDays] ?? start.format('ddd')} ${date}`,
+      diffDays,
+      exams: [],
+    }
+    days.set(date, { ...day, exams: [...day.exams, exam] })
+  }
+  const order = ({ diffDays }: ExamDay) => (diffDays < 0 ? 1e6 - diffDays : diffDays)
+  return [...days.values()].sort((a, b) => order(a) - order(b))
+}
+
+export function isStartingSoon({ startTime }: ExamListItem, now = dayjs()) {
+  const minutes = dayjs(startTime).diff(now, 'minute', true)
+  return minutes > 0 && minutes <= 30
+}

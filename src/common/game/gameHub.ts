@@ -1,0 +1,72 @@
+import { keepHubOpen, type HubLinkOptions } from '@/common/hub/hubLink'
+import { request } from '@/shell/network'
+import { setStorage } from '@/shell/storage'
+import { $baseURL, getRequestHeaders } from '@/utils/request'
+
+export const MessageType = {
+  beyondMe: -4,
+  isFinish: -3,
+  isQueue: -2,
+  TokenInvalid: -1,
+  RequestMatch: 1,
+  CancelMatch: 2,
+  MatchSuccess: 3,
+  PlayerDisconnected: 4,
+  PlayerReconnected: 5,
+  QuestionAnswered: 6,
+  QuizFinished: 7,
+  EarlyFinish: 8,
+  RequestRobot: 9,
+  BackRobot: 10,
+  NextQuestion: 11,
+  HeartBeat: 12,
+  opponentStatus: 13,
+  synchronizeTime: 14,
+  countdownEnd: 15,
+  loseInfo: 16,
+} as const
+
+/** What the players and the hub tell each other; screens add fields of their own. */
+export interface GameMessage {
+  type: number
+  userCode: string
+  userInfo?: unknown
+  info?: unknown
+  /** The opponent of a new match, as JSON text. */
+  vsUserInfo?: string
+  /** The hub's method, unless it is the ordinary one. */
+  targetName?: string
+  [field: string]: unknown
+}
+
+const HUB_PATH = '/signalrHubInfo'
+
+/** Asks for the connection id that opens the hub, with the session's token, since the socket can't carry it. */
+async function negotiate(userCode: string) {
+  const { statusCode, data } = await request({
+    url: `${$baseURL}${HUB_PATH}/negotiate`,
+    method: 'POST',
+    header: getRequestHeaders(HUB_PATH),
+  })
+  if (statusCode !== 200) throw new Error(`游戏服务器拒绝连接：${statusCode}`)
+  return { connectionId: (data as { connectionId: string }).connectionId, userCode }
+}
+
+type Options = Pick<HubLinkOptions, 'delays' | 'heartbeat' | 'onOpen' | 'onLost'>
+
+/** The hub of the duel game. The lobby reads the stored connection id for its requests. */
+export function openGameHub(userCode: string, options: Options) {
+  let connection: Awaited<ReturnType<typeof negotiate>>
+  return keepHubOpen({
+    ...options,
+    stamp: { userCode },
+    async address() {
+      connection = await negotiate(userCode)
+      return `${$baseURL}${HUB_PATH}?${new URLSearchParams({ id: connection.connectionId, userCode })}`
+    },
+    onOpen() {
+      setStorage('connectionId', connection)
+      options.onOpen()
+    },
+  })
+}

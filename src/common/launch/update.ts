@@ -1,0 +1,62 @@
+import { appVersion, platform } from '@/shell/device'
+import { request } from '@/shell/network'
+import { openPage } from '@/shell/pageStack'
+import { $baseURL, $cheeseApi } from '@/utils/request'
+
+export interface ReleaseEntry {
+  edition_number: number | string
+  edition_name?: string
+  package_type?: number | string
+  edition_silence?: number | string
+  describe?: string
+}
+
+export interface PublishedRelease {
+  edition_issue?: number | string
+  edition_url?: string
+  edition_url_ios?: string
+}
+
+interface UpdateDescriptor {
+  code?: number
+  data?: PublishedRelease
+  ios?: ReleaseEntry
+  android?: ReleaseEntry
+}
+
+const RELEASE_FILE = '/appStatic/updateVersionTips.json'
+
+/** Asked behind the user's back: what fails is for the caller to judge. */
+export async function getUpdateDescriptor() {
+  const { data } = await request({ url: `${$baseURL}${RELEASE_FILE}` })
+  return data as UpdateDescriptor
+}
+
+/** Asked for by the user. Nothing when it could not be had, which the request layer has reported then. */
+export async function getPublishedRelease(showsLoading: boolean) {
+  const reply = await $cheeseApi<PublishedRelease>({ url: RELEASE_FILE, method: 'GET' }, showsLoading).catch(
+    () => undefined,
+  )
+  return reply?.code === 200 ? reply.data : undefined
+}
+
+/** Where a phone of this kind gets the release. */
+export const releaseAddress = (release: PublishedRelease = {}) =>
+  platform === 'ios' ? release.edition_url_ios : release.edition_url
+
+/** The published release when it is newer than this app. */
+export function newerRelease(descriptor: UpdateDescriptor) {
+  const entry = descriptor[platform]
+  const isNewer = entry && Number(entry.edition_number) > Number(appVersion.code)
+  return isNewer && Number(descriptor.data?.edition_issue) === 1 ? entry : undefined
+}
+
+const isSilent = (release: ReleaseEntry) => Number(release.package_type) === 1 && Number(release.edition_silence) === 1
+
+/** Offers a newer release on top of whatever shows; stays quiet when anything fails. */
+export async function offerUpdate() {
+  const release = newerRelease(await getUpdateDescriptor().catch(() => ({})))
+  if (release && !isSilent(release)) {
+    setTimeout(() => openPage('pages/update/update', { data: JSON.stringify(release) }), 3000)
+  }
+}

@@ -1,0 +1,23 @@
+import type { SystemMessage } from '@/interface/notices/systemMessages'
+import { messageTypes, parentTypes, system, type MessageRun } from './systemMessageCatalogue'
+
+const asRun = (piece: string | MessageRun) => (typeof piece === 'string' ? { text: piece } : piece)
+
+/** A notification as screens show it: with title, icon, group name, and its text as runs. */
+export function formatSystemMessage<Message extends SystemMessage>(message: Message) {
+  const type = messageTypes[message.messageType]
+  if (!type) {
+    console.warn(`未找到消息配置: messageId=${message.messageType}`)
+    return {
+      ...message,
+      ...system,
+      title: '未知消息',
+      category: '其他',
+      content: [{ text: message.messageContent ?? '' }],
+    }
+  }
+  const { title, look, content } = type
+  const category = parentTypes[Number(message.parentID) || message.bigMessageType || 0] ?? '未知类型'
+  const pieces = typeof content === 'function' ? content(message) : content
+  return { ...message, ...look, title, category, content: pieces.map(asRun) }
+}

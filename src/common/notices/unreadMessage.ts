@@ -1,0 +1,69 @@
+import { computed, shallowRef } from 'vue'
+import { totalChatUnread } from '@/common/chat/currentChat'
+import { queryAllMsgCount, type UnreadMessageCounts } from '@/interface/notices/unreadCount'
+import { onAppEvent } from '@/shell/appEvents'
+import { currentUser } from '@/utils/session'
+import { setBadge } from './jpush'
+
+const POLL_INTERVAL = 5000
+
+/** The server's counts of the last good poll. */
+export const systemMessageData = shallowRef<UnreadMessageCounts>({})
+/** A failed poll hides every badge until the next good one. */
+const isKnown = shallowRef(false)
+
+let timer: ReturnType<typeof setInterval> | undefined
+let asked = 0
+let answered = 0
+
+const shown = (count: number) => (isKnown.value ? Math.max(0, count) : 0)
+
+/** Notices that the message tab lists beside the chats. */
+const tabNotices = computed(() => {
+  const { totalMsgCount, sumCount = 0, ...counts } = systemMessageData.value
+  if (totalMsgCount) return totalMsgCount - sumCount
+  return (counts.likeMsgCount ?? 0) + (counts.userMsgCount ?? 0) + (counts.commentMsgCount ?? 0)
+})
+
+/** The badge of the side menu. */
+export const unreadCount = computed(() => shown(systemMessageData.value.sumCount ?? 0))
+
+/** The badge of the tab bar's message item. */
+export const tabbarMessageCount = computed(() => shown(tabNotices.value + totalChatUnread.value))
+
+/** The badge of the app's icon. */
+export const desktopBadgeCount = computed(() =>
+  shown((systemMessageData.value.totalMsgCount ?? 0) + totalChatUnread.value),
+)
+
+/** Asks the server at once; a reply that a newer one has overtaken is dropped. */
+export async function fetchUnreadCount() {
+  if (!currentUser()) return stopPolling()
+  const turn = (asked += 1)
+  try {
+    const reply = await queryAllMsgCount()
+    if (reply?.code !== 200 || turn < answered) return
+    systemMessageData.value = reply.data ?? {}
+    isKnown.value = true
+    answered = turn
+  } catch (error) {
+    console.error('获取未读消息数量失败:', error)
+    if (turn > answered) isKnown.value = false
+  }
+  setBadge(desktopBadgeCount.value)
+}
+
+export function startPolling() {
+  if (timer) return
+  timer = setInterval(fetchUnreadCount, POLL_INTERVAL)
+  void fetchUnreadCount()
+}
+
+export function stopPolling() {
+  clearInterval(timer)
+  timer = undefined
+  isKnown.value = false
+}
+
+/** Whoever comes back, perhaps through a link or a notification, sees what has happened meanwhile. */
+onAppEvent('onShow', () => timer && void fetchUnreadCount())

@@ -1,0 +1,44 @@
+import type { QuestionRecord } from '@/interface/questions/practice'
+import { getStorage, setStorage } from '@/shell/storage'
+
+/** The score of a practice. */
+export interface PracticeSummary {
+  topicTotal: number
+  wrongQuestion: number
+  /** "70.00%", or "-" when nothing was answered. */
+  accuracy: string
+}
+
+export interface FinishedPractice {
+  summary: PracticeSummary
+  /** The answered questions with their marks. */
+  questions: QuestionRecord[]
+  seconds: number
+}
+
+/** "01:02:05" */
+export const clockText = (seconds: number) =>
+  [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60]
+    .map((part) => String(part).padStart(2, '0'))
+    .join(':')
+
+const secondsOf = (text: string) => text.split(':').reduce((sum, part) => sum * 60 + Number(part), 0)
+
+export const saveLastQuestions = (questions: QuestionRecord[]) => setStorage('topicRecord', questions)
+
+export function saveLastPractice({ summary, questions, seconds }: FinishedPractice) {
+  setStorage('reviewTopic', summary)
+  setStorage('resultTopicTime', clockText(seconds))
+  saveLastQuestions(questions)
+}
+
+/** The practice finished last on this phone, whichever mode it was of. */
+export const lastPractice = (): FinishedPractice => ({
+  summary: getStorage('reviewTopic') ?? { topicTotal: 0, wrongQuestion: 0, accuracy: '0.00%' },
+  questions: getStorage('topicRecord') ?? [],
+  seconds: secondsOf(getStorage('resultTopicTime') ?? '0'),
+})
+
+/** Keeps the star of a question of the last practice. */
+export const saveStar = (id: QuestionRecord['id'], collectionLevel: number) =>
+  saveLastQuestions(lastPractice().questions.map((one) => (one.id === id ? { ...one, collectionLevel } : one)))

@@ -1,0 +1,47 @@
+import type { Plate } from '@/interface/questions/currentPlate'
+import { getPlateCounts, getSingingCounts, type PlateCounts, type SingingCounts } from '@/interface/questions/plates'
+
+/** How far a student has come with a subject. */
+export interface PlateStats {
+  allTotal: number
+  noTopicTotal: number
+  completedTopicTotal: number
+  /** The share of right answers in percent, written out. */
+  accuracy: string
+  /** The share of answered questions in percent. */
+  resultAccuracy: number
+}
+
+const percentOf = (part: number, whole: number) => (whole > 0 ? (part / whole) * 100 : 0)
+const progressOf = (done: number, all: number) => Math.round(percentOf(done, all) * 100) / 100
+
+export const statsOfAnswers = ({ totalQuestions, totalRecords, errorRecords }: PlateCounts): PlateStats => ({
+  allTotal: totalQuestions,
+  noTopicTotal: totalQuestions - totalRecords,
+  completedTopicTotal: totalRecords,
+  accuracy: percentOf(totalRecords - errorRecords, totalRecords).toFixed(2),
+  resultAccuracy: progressOf(totalRecords, totalQuestions),
+})
+
+export function statsOfSinging({ doneCount, undoneCount, passRate }: SingingCounts): PlateStats {
+  const [done, undone] = [Number(doneCount) || 0, Number(undoneCount) || 0]
+  return {
+    allTotal: done + undone,
+    noTopicTotal: undone,
+    completedTopicTotal: done,
+    accuracy: (Number(passRate) || 0).toFixed(2),
+    resultAccuracy: progressOf(done, done + undone),
+  }
+}
+
+/** Sight singing is practised on a web page of its own and counted there. */
+export const isSightSinging = ({ name }: Plate) => name === '视唱'
+
+export async function loadPlateStats(plate: Plate) {
+  if (isSightSinging(plate)) {
+    const counts = await getSingingCounts()
+    return counts && statsOfSinging(counts)
+  }
+  const counts = await getPlateCounts(plate)
+  return counts && statsOfAnswers(counts)
+}

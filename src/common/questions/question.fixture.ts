@@ -1,0 +1,19 @@
+import type { QuestionRecord } from '@/interface/questions/practice'
+
+/** For tests: a question whose options A, B, C … are right where `right` names them. */
+export const question = (right: string, more: Partial<QuestionRecord> = {}): QuestionRecord => ({
+  id: 1001,
+  questionID: 'TK_3_1001',
+  questionTypeID: right.length > 1 ? 2 : 1,
+  contentSummary: '%E9%9F%B3%E7%A8%8B',
+  bigcategoryID: '1',
+  sectionID: '3',
+  knowledgePointID: '1301',
+  questionBankAnswerList: [...'ABCD'].map((letter) => ({
+    answerOptions: letter,
+    answerPath: `<p>${letter}</p>`,
+    isCorrect: right.includes(letter) ? '1' : '0',
+    questionBankID: 1001,
+  })),
+  ...more,
+})

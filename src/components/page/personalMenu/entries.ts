@@ -1,0 +1,50 @@
+import type { PageTarget } from '@/routeQueries'
+import type { RoutePath } from '@/routes'
+
+export type MenuEntry = PageTarget & {
+  title: string
+  icon: string
+  tint: string
+  /** The menu waits beneath the page that the entry opens. */
+  staysOpen?: true
+}
+
+/** Teachers, judges and students; everybody else works for a school. */
+export const isConsumer = (identity: string) => ['1001', '101'].includes(identity)
+
+export const centres: MenuEntry[] = [
+  { title: 'Velmora中心', icon: 'i-tabler-diamond', tint: 'text-gold', route: 'pages/velmora-center/velmora-center' },
+  {
+    title: '装扮中心',
+    icon: 'i-tabler-hanger',
+    tint: 'text-violet',
+    route: 'pages/velmora-center/exchange',
+    staysOpen: true,
+  },
+]
+
+const settings = { title: '设置', icon: 'i-tabler-settings', tint: 'text-exam', staysOpen: true } as const
+
+/** What depends on who is signed in; nothing until the server has told. */
+export function identityEntries(identity: string | undefined): MenuEntry[] {
+  if (identity === undefined) return []
+  if (isConsumer(identity)) return [{ ...settings, route: 'page_homepage/pages/setting/setting' }]
+  return [
+    {
+      title: '人员管理',
+      icon: 'i-tabler-users-group',
+      tint: 'text-success',
+      route: 'pages/home/schoolAdd/schoolAdd',
+      staysOpen: true,
+    },
+    { ...settings, route: 'page_homepage/pages/setInformation/setInformation', query: { pageType: '3' } },
+  ]
+}
+
+/** Where the creator centre begins, by the state of the user's application. */
+export const creatorRoutes: Record<string, RoutePath> = {
+  [-100]: 'pages/testS/testS',
+  [-1]: 'pages/testS/testS',
+  0: 'pages/testS/testS',
+  1: 'pages/teacherChechIn/teacherChechIn',
+}

@@ -1,0 +1,78 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { createApp, h, nextTick, shallowRef, type Component } from 'vue'
+import { refreshAvatar } from '@/common/avatar/avatarRefreshManager'
+import Avatar from '@/components/avatar/Avatar.vue'
+import Images from './Images.vue'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'error').mockReturnValue()
+})
+
+/** Shows a component whose properties change; `fail` and `load` stand for the browser's events. */
+function show(component: Component, first: object) {
+  const props = shallowRef(first)
+  const root = document.createElement('div')
+  createApp(() => h(component, props.value)).mount(root)
+  const picture = () => root.querySelector('img')
+  const happen = (event: string) => async () => {
+    picture()!.dispatchEvent(new Event(event))
+    await nextTick()
+  }
+  return {
+    root,
+    address: () => picture()?.getAttribute('src') ?? '',
+    fail: happen('error'),
+    load: happen('load'),
+    change: (next: object) => {
+      props.value = next
+      return nextTick()
+    },
+  }
+}
+
+test('an avatar that failed is tried again for another user and when it has changed', async () => {
+  const avatar = show(Avatar, { userCode: 7 })
+  expect(avatar.address()).toMatch(/\/userFile\/7\/icon\/icon\.png$/)
+  await avatar.fail()
+  expect(avatar.address()).not.toContain('userFile')
+  await avatar.change({ userCode: 8 })
+  expect(avatar.address()).toContain('/userFile/8/')
+  await avatar.fail()
+  refreshAvatar('7')
+  await nextTick()
+  expect(avatar.address()).not.toContain('userFile')
+  refreshAvatar('8')
+  await nextTick()
+  expect(avatar.address()).toMatch(/\/userFile\/8\/icon\/icon\.png\?t=\d+$/)
+})
+
+test('a picture is asked for again after 1, 2 and 3 seconds, then says that it failed', async () => {
+  const picture = show(Images, { src: '/a.png?size=2' })
+  for (const delay of [1000, 2000, 3000]) {
+    const former = picture.address()
+    await picture.fail()
+    await vi.advanceTimersByTimeAsync(delay - 1)
+    expect(picture.address()).toBe(former)
+    await vi.advanceTimersByTimeAsync(1)
+    expect(picture.address()).toMatch(/\/a\.png\?size=2&t=\d+$/)
+    expect(picture.address()).not.toBe(former)
+  }
+  await picture.fail()
+  expect(picture.root.textContent).toContain('图片加载失败')
+  await picture.change({ src: '/b.png' })
+  expect(picture.address()).toMatch(/\/b\.png$/)
+})
+
+test('a picture stays for another query, and the default stands for one that failed', async () => {
+  const picture = show(Images, { src: 'a.png?v=1', defaultSrc: 'data:default' })
+  await picture.load()
+  await picture.change({ src: 'a.png?v=2', defaultSrc: 'data:default' })
+  expect(picture.address()).toMatch(/v=1$/)
+  await picture.change({ src: 'b.png', defaultSrc: 'data:default' })
+  for (let attempt = 0; attempt < 4; attempt += 1) {
+    await picture.fail()
+    await vi.advanceTimersByTimeAsync(3000)
+  }
+  expect(picture.address()).toBe('data:default')
+})

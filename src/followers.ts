@@ -1,0 +1,17 @@
+import { endChat, startChat } from '@/common/chat/chatManager'
+import { autoProcessIfNeeded } from '@/common/member/handleIosPay'
+import { initJPush, setUserAlias } from '@/common/notices/jpush'
+import { startPolling, stopPolling } from '@/common/notices/unreadMessage'
+import { sendWaitingAnswers } from '@/common/questions/answerOutbox'
+import { useWebSocketStore } from '@/store/modules/webSocket'
+import { followSession } from '@/utils/session'
+
+initJPush()
+
+/** What lives with a session. The app loads this after its first screen. */
+followSession({ confirmed: startPolling, ended: stopPolling })
+followSession({ confirmed: startChat, ended: endChat })
+followSession({ ended: () => useWebSocketStore().close() })
+followSession({ confirmed: setUserAlias, ended: () => setUserAlias() })
+followSession({ confirmed: autoProcessIfNeeded })
+followSession({ confirmed: sendWaitingAnswers })

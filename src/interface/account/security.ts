@@ -1,0 +1,113 @@
+import { formatUrl } from '@/utils/format'
+import { $cheeseApi, $post } from '@/utils/request'
+import type { LoginData } from '@/utils/session'
+import { getImageTobase64_url } from '@/utils/tool'
+
+/** What an SMS code is for. */
+export const SmsCodeType = {
+  /** The number on file before a new password, or the first number of a WeChat account. */
+  PROVE: '1',
+  CANCEL: '2',
+  RECOVER: '3',
+  OLD_NUMBER: '4',
+  NEW_NUMBER: '5',
+} as const
+export type SmsCodeType = (typeof SmsCodeType)[keyof typeof SmsCodeType]
+
+export const sendArtPhoneCode = (phoneNumber: string, type: SmsCodeType) =>
+  $post('/user/sendArtPhoneCode', { phoneNumber, type })
+
+export const checkPhoneCode = (phoneNumber: string, verificationCode: string, type: SmsCodeType) =>
+  $post('/user/checkPhoneCode', { phoneNumber, verificationCode, type })
+
+interface MySet {
+  phoneNumber?: string
+  phoneChangeTime?: string
+  /** Anything but nothing and "0": a password is set. */
+  password?: string
+  wxAppID?: number | string
+  wxName?: string
+  email?: string
+  realNameCheck?: string
+}
+
+/** How an account is secured, as the app keeps it: whether there is a password, never what the server says of it. */
+export type AccountSecurityInfo = Omit<MySet, 'password'> & { hasPassword: boolean }
+
+export async function getMySet() {
+  const reply = await $post<MySet>('/schoolInfoController/getMySet')
+  if (reply?.code !== 200) return undefined
+  const { password, ...security } = reply.data
+  return { ...security, hasPassword: Boolean(password) && password !== '0' } satisfies AccountSecurityInfo
+}
+
+export const setAppWx = (code: string) => $post<{ wxName: string }>('/user/setAppWx', { code })
+
+export const changerPassword = (password: string, newPassword: string) =>
+  $post('/schoolInfoController/changerPassword', { password, newPassword })
+
+export const setPassword = (newPassword: string, userCode: string) =>
+  $post('/schoolInfoController/setPassword', { newPassword, userCode })
+
+export const changePhone = (phoneNumber: string) => $post('/schoolInfoController/changePhone', { phoneNumber })
+
+/** Gives a WeChat account its first phone number and signs it in. */
+export const bindPhoneToWeChat = (phoneNumber: string, verificationCode: string, code: string) =>
+  $post<LoginData>('/user/wxAppForPhone', { phoneNumber, verificationCode, code, type: SmsCodeType.PROVE })
+
+/** The older way for a WeChat account to get a phone number: by SMS code, or by WeChat's own grant. */
+export const joinWeChat = (
+  code: string,
+  proof: { phoneNumber: string; verificationCode: string } | { wxPhoneCode: string },
+) => $post<LoginData>('/user/wxForPhone', { type: 'wxPhoneCode' in proof ? '1' : '2', code, ...proof })
+
+/** "1" for an address that joins the account, "2" for what concerns the bound one. */
+type EmailCodeType = '1' | '2'
+
+export const getMyEmail = () => $cheeseApi<{ email?: string }>({ url: '/user/getMyEmail' }, true)
+
+export const sendEmailCode = (email: string, type: EmailCodeType) => $post('/user/sendEmailCode', { email, type })
+
+export const setEmail = (email: string, emailCode: string, type: EmailCodeType) =>
+  $post('/user/SetEmail', { email, emailCode, type })
+
+interface CertificateInfo {
+  name: string
+  idCardNub: string
+  idCardImg: { portrait: string; national: string }
+}
+
+/** The confirmed identity; nothing when the server has none. */
+export async function getMyCertificateInfo(): Promise<CertificateInfo | undefined> {
+  const reply = await $post<CertificateInfo | null>('/api/CertifiedController/getMyCertificateInfo')
+  if (reply?.code !== 200 || !reply.data) return undefined
+  const { name, idCardNub, idCardImg } = reply.data
+  const pictures = { portrait: formatUrl(idCardImg.portrait), national: formatUrl(idCardImg.national) }
+  return { name, idCardNub, idCardImg: pictures }
+}
+
+/** Takes the pictures by their paths; rejects when one cannot be read. */
+export async function realNameAuthenticate(
+  name: string,
+  idCardNub: string,
+  { portrait, national }: CertificateInfo['idCardImg'],
+) {
+  const idcardImg = { portrait: await getImageTobase64_url(portrait), national: await getImageTobase64_url(national) }
+  return $post('/api/CertifiedController/realNameAuthenticate', { name, idCardNub, idcardImg })
+}
+
+export const cancelAccount = (phoneNumber: string, verificationCode: string) =>
+  $post('/user/cancelAccount', { phoneNumber, verificationCode })
+
+export interface FoundAccount {
+  auserCode: string
+  nickName: string
+  isSchoolAdminValue?: string
+}
+
+export const findAccountByPhone = (phoneNumber: string, myUserCode?: string) =>
+  $post<FoundAccount>('/userSocialInfoController/getOtherUserSocialInfoTwo', {
+    certifiedType: '0',
+    myUserCode,
+    otherUserCode: phoneNumber,
+  })

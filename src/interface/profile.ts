@@ -1,0 +1,32 @@
+import { $get, $post, sendRequest } from '@/utils/request'
+import type { UserSocialInfo } from '@/utils/session'
+
+/** The profile of the signed-in user. */
+export const getUserSocialInfo = () => $post<UserSocialInfo>('/userSocialInfoController/getUserSocialInfo')
+
+interface OtherUserSocialInfo {
+  nickName?: string
+  icon?: string
+  sex?: string | number
+  introduce?: string
+}
+
+/** For names and pictures beside what the user came for, so a failure is quiet. */
+export const getOtherUserSocialInfoTwo = (myUserCode: string, otherUserCode: string) =>
+  sendRequest<OtherUserSocialInfo>({
+    url: '/userSocialInfoController/getOtherUserSocialInfoTwo',
+    method: 'POST',
+    data: { certifiedType: '0', myUserCode, otherUserCode },
+    isQuiet: true,
+  })
+
+/** The id of a section of the app, such as "推荐"; none when the server doesn't know it. */
+export async function getParentID(section: string) {
+  const reply = await $get<{ parentID?: string | number }[]>('/userSocialInfoController/GetparentID', {
+    remark: section,
+  })
+  return reply?.data?.[0]?.parentID
+}
+
+export const logUserClick = (featureName: string, parentID: string | number | null, remark: string) =>
+  $post('/userSocialInfoController/logUserClick', { featureName, parentID, remark })

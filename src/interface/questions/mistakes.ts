@@ -1,0 +1,39 @@
+import { $cheeseApi, dataOf } from '@/utils/request'
+import { plateFields } from './currentPlate'
+
+/** A mistake leaves the book after so many right answers; 0 keeps it. */
+export type RemovalSetting = 0 | 1 | 3
+
+export async function getRemovalSetting() {
+  const data = await dataOf(
+    $cheeseApi<{ clearErrorSet: RemovalSetting }>({ url: '/questionInfoController/getClearErrorSet' }),
+  )
+  return data && (Number(data.clearErrorSet) as RemovalSetting)
+}
+
+export const saveRemovalSetting = (clearErrorSet: RemovalSetting) =>
+  $cheeseApi({ url: '/questionInfoController/clearErrorSet', data: { clearErrorSet } })
+
+interface MistakeCounts {
+  todayErrTotalRecords: number
+  allErrTotalRecords: number
+  /** All answered questions. */
+  amountTotalRecords: number
+}
+
+/** These requests ask about the subject that the student practises. */
+const ask = <Data>(path: string) => $cheeseApi<Data>({ url: `/questionInfoController/${path}`, data: plateFields() })
+
+export const getMistakeCounts = () => dataOf(ask<MistakeCounts>('GetAmountErrorInfo'))
+
+/** A knowledge point with the number of its mistakes. */
+export interface WrongPoint {
+  knowledge_point_name: string
+  knowledgePointID: number | string
+  totalRecords: number | string
+  path: string
+}
+
+export const getWrongPoints = () => dataOf(ask<WrongPoint[]>('GetErrorInfo'))
+
+export const clearMistakes = () => ask('clearError')

@@ -1,0 +1,75 @@
+import { $cheeseApi, dataOf } from '@/utils/request'
+import type { Plate } from './currentPlate'
+
+/** A first-level category of subjects, such as "音乐". */
+export interface Category {
+  name: string
+  bigCategoryID: string
+  titleField: string
+}
+
+export interface Subject extends Plate {
+  name: string
+}
+
+interface ListedCategory {
+  bigCategory: string
+  bigCategoryID: string
+  bigCategoryIDVlue: string
+}
+
+export async function getCategories() {
+  const list = await dataOf($cheeseApi<ListedCategory[]>({ url: '/questionBankController/GetArtQuestionSystemInfo' }))
+  return list?.map(({ bigCategory, bigCategoryID, bigCategoryIDVlue }): Category => ({
+    name: bigCategory.replace('类', ''),
+    bigCategoryID,
+    titleField: bigCategoryIDVlue,
+  }))
+}
+
+export async function getSubjects(bigCategoryID: string) {
+  const list = await dataOf(
+    $cheeseApi<{ id: number | string; secondCategory: string }[]>({
+      url: `/questionBankController/GetArtQuestionSystem?big_category_id=${encodeURIComponent(bigCategoryID)}`,
+    }),
+  )
+  return list?.map(({ id, secondCategory }): Subject => ({
+    name: secondCategory,
+    bigCategoryID,
+    sectionID: String(id),
+  }))
+}
+
+/** How many questions a subject has, how many of them were answered, and how many of these wrongly. */
+export interface PlateCounts {
+  totalQuestions: number
+  totalRecords: number
+  errorRecords: number
+}
+
+export const getPlateCounts = ({ bigCategoryID, sectionID }: Plate) =>
+  dataOf(
+    $cheeseApi<PlateCounts>({
+      url: '/questionInfoController/GetMyQuestionInfo',
+      data: { bigCategoryID, sectionID },
+    }),
+  )
+
+/** The same of the bank that a school keeps. */
+export const getSchoolPlateCounts = ({ bigCategoryID, sectionID }: Plate, schoolID?: string) =>
+  dataOf(
+    $cheeseApi<PlateCounts>({
+      url: '/questionInfoController/school_GetMyQuestionInfo',
+      data: { bigCategoryID, sectionID, schoolID },
+    }),
+  )
+
+export interface SingingCounts {
+  doneCount?: number | string
+  undoneCount?: number | string
+  /** In percent. */
+  passRate?: number | string
+}
+
+export const getSingingCounts = () =>
+  dataOf($cheeseApi<SingingCounts>({ url: '/questionInfoController/GetSightsingingDoneUndone' }))

@@ -1,0 +1,42 @@
+import { $cheeseApi, dataOf } from '@/utils/request'
+import { plateFields } from './currentPlate'
+
+/** A knowledge point under its path of levels, such as "调式音阶和模唱-调式音阶-大调式". */
+export interface KnowledgePointEntry {
+  KnowledgePointID: number | string
+  KnowledgePointName?: string
+  SerialNumber?: number | string
+  totalQuestions?: number | string
+  totalRecords?: number | string
+  path: string
+  part4?: string
+  part5?: string
+}
+
+export const getKnowledgePoints = (name: string, sectionID: string) =>
+  dataOf(
+    $cheeseApi<KnowledgePointEntry[]>({
+      url: '/questionInfoController/GetKnowledgePointNameID',
+      data: { name, sectionID },
+    }),
+  )
+
+interface TrainingPoint {
+  knowledge_point_name: string
+  KnowledgePointID: number | string
+  totalQuestions: number
+  totalRecords: number
+  path: string
+}
+
+export const getTrainInfo = () =>
+  dataOf($cheeseApi<TrainingPoint[]>({ url: '/questionInfoController/GetTrainInfo', data: plateFields() }))
+
+/** How hard a mixed set of a knowledge point would be for this student. */
+export const getDifficultyLevel = (knowledgePointID: number | string) =>
+  dataOf(
+    $cheeseApi<{ DifficultyLevel: number | string }>({
+      url: '/questionInfoController/GetQuestionsDifficultyLevel',
+      data: { ...plateFields(), knowledgePointID, requestUrl: '/questionInfoController/GetQuestionsByDifficulty' },
+    }),
+  )

@@ -1,0 +1,87 @@
+import type { RoutePath } from './routes'
+
+export type PracticeQueryKey =
+  | 'url'
+  | 'type'
+  | 'model'
+  | 'schoolID'
+  | 'knowledgePointID'
+  | 'difficulty'
+  | 'todayError'
+  | 'collectionLevel'
+  | 'todayCollection'
+  | 'sortType'
+  | 'topicId'
+  | 'topicIndex'
+
+type ByRoute<Table extends { [Route in keyof Table]: Route extends RoutePath ? string : never }> = Table
+
+/** The query keys that a page reads, by feature. A route that isn't listed takes none. */
+type QueryKeys = ByRoute<{
+  // account
+  'pages/login/login': 'link'
+  'page_homepage/pages/changeNumber/changeNumber': 'page'
+  'page_homepage/pages/privacyTips/privacyTips': 'type'
+  'page_homepage/pages/setting/accountRecovery': 'phone'
+  'page_homepage/pages/setting/bindEmail': 'email'
+  'page_homepage/pages/setting/phoneVerify': 'type'
+  'page_homepage/pages/setting/setPassWord': 'hasPassword' | 'userCode'
+  'page_homepage/pages/terms/terms': 'type'
+
+  // launch
+  'pages/update/update': 'data'
+  'pages/webView/webView': 'url' | 'title'
+
+  // questions
+  'page_question/pages/aiQuestions/aiQuestions': 'mainCategory' | 'subCategory'
+  'page_question/pages/allCollect/allCollect': 'category'
+  'page_question/pages/collatedPage/collatedPage': PracticeQueryKey
+  'page_question/pages/collatedRandom': PracticeQueryKey
+  'page_question/pages/collectQue/collectQue': PracticeQueryKey
+  'page_question/pages/question': PracticeQueryKey
+  'page_question/pages/questionPopup/questionPopup': 'route'
+  'page_question/pages/specializedQue/specializedQue': PracticeQueryKey
+  'page_question/pages/untamedQuestions/untamedQuestions': PracticeQueryKey
+  'page_question/pages/wrongQue/wrongQue': PracticeQueryKey
+
+  // music
+  'pages/musicHistoryDetail/musicHistoryDetail': 'id' | 'mainCategory' | 'subCategory'
+  'page_tools/musicDictionary_manage/chord/chord': 'chord'
+  'page_tools/musicDictionary_manage/history/history': 'period' | 'culture'
+  'page_tools/musicDictionary_manage/search/search': 'keyword' | 'category'
+
+  // posts
+  'pages/explore/detail': 'id'
+  'pages/explore/video-detail': 'id' | 'userCode'
+  'pages/linkTopics/linkTopics': 'topicID' | 'topicTitle'
+
+  // profile
+  'pages/userDetails/userDetails': 'userCode'
+  'page_homepage/pages/setInformation/setInformation': 'pageType'
+
+  // exams
+  'page_question/pages/examDetails/examDetails': 'examId' | 'studentUserCode'
+  'page_question/pages/examReviews/examReviews': 'examId'
+  'page_question/pages/examScoring/examScoring': 'examId' | 'studentId'
+  'page_question/pages/joinExamConfirm/joinExamConfirm': 'examId'
+  'page_question/pages/joinExamRoom/joinExamRoom': 'roomCode' | 'roomPassword'
+
+  // courses
+  'pages/courseDetails/courseDetails': 'collectionId'
+
+  // member
+  'pages/InviteCode/InviteCode': 'inviteCode'
+}>
+
+type KeyOf<Route> = Route extends keyof QueryKeys ? QueryKeys[Route] : never
+
+/** What a caller may hand to a page. */
+export type QueryOf<Route extends RoutePath> = [KeyOf<Route>] extends [never]
+  ? Record<string, never>
+  : { [Key in KeyOf<Route>]?: string | number | boolean | null }
+
+/** What the page finds: plain text, and any key may be missing, since addresses can be typed. */
+export type PageQuery<Route extends RoutePath> = { [Key in KeyOf<Route>]?: string }
+
+/** A route with its own query, for menus and other tables. */
+export type PageTarget = { [Route in RoutePath]: { route: Route; query?: QueryOf<Route> } }[RoutePath]
