@@ -50,6 +50,13 @@ export default typescript.config(
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', ignoreRestSiblings: true }],
       'vue/multi-word-component-names': 'off',
       'vue/no-v-html': 'error',
+      'vue/no-restricted-syntax': [
+        'error',
+        {
+          selector: 'VOnExpression[body.length>1]',
+          message: 'Name a function: formatted without semicolons, these statements no longer compile.',
+        },
+      ],
       'vue/attributes-order': 'off',
       'vue/require-default-prop': 'off',
     },

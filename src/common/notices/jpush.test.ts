@@ -87,7 +87,7 @@ test('a tapped notification leads to the messages and clears the badge a moment 
   phone.notify({ notificationEventType: 'notificationArrived' })
   expect(switchTab).not.toHaveBeenCalled()
   phone.notify({ notificationEventType: 'notificationOpened' })
-  expect(switchTab).toHaveBeenCalledWith('/pages/message/message')
+  expect(switchTab).toHaveBeenCalledWith('pages/message/message')
   const badges = () => phone.calls.filter(({ name }) => name === 'setIconBadge').map(({ value }) => value)
   expect(badges()).toEqual([12])
   await vi.advanceTimersByTimeAsync(500)
