@@ -1,6 +1,6 @@
 import type { RoutePath } from './routes'
 
-export type PracticeQueryKey =
+type PracticeQueryKey =
   | 'url'
   | 'type'
   | 'model'

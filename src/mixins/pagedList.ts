@@ -1,16 +1,18 @@
 import { ref, shallowRef } from 'vue'
 
 /** One page of a list whose server tells how long the list is. */
-export interface Portion<Item> {
+export interface PageResult<Item> {
   items: Item[]
   isLast: boolean
   total?: number
 }
 
+type Key = string | number
+
 interface PagedList<Item> {
   /** Nothing when the session has ended: the list then stops quietly. A bare list ends with a page that isn't full. */
-  load: (page: number, size: number) => Promise<Item[] | Portion<Item> | undefined>
-  keyOf: (item: Item) => string | number
+  load: (page: number, size: number) => Promise<Item[] | PageResult<Item> | undefined>
+  keyOf: (item: Item) => Key
   size?: number
 }
 
@@ -33,13 +35,13 @@ export function usePagedList<Item>({ load, keyOf, size = 10 }: PagedList<Item>) 
     try {
       const loaded = (await load(page + 1, size)) ?? []
       if (own !== query) return
-      const portion = Array.isArray(loaded) ? { items: loaded, isLast: loaded.length < size } : loaded
+      const result = Array.isArray(loaded) ? { items: loaded, isLast: loaded.length < size } : loaded
       const known = new Set(page ? items.value.map(keyOf) : [])
-      const fresh = portion.items.filter((item) => !known.has(keyOf(item)) && known.add(keyOf(item)))
+      const fresh = result.items.filter((item) => !known.has(keyOf(item)) && known.add(keyOf(item)))
       items.value = page ? [...items.value, ...fresh] : fresh
       page += 1
-      isFinished.value = portion.isLast
-      total.value = portion.total ?? items.value.length
+      isFinished.value = result.isLast
+      total.value = result.total ?? items.value.length
       state.value = 'ready'
     } catch {
       if (own === query) state.value = 'failed'
@@ -61,5 +63,18 @@ export function usePagedList<Item>({ load, keyOf, size = 10 }: PagedList<Item>) 
     return loadNext(query)
   }
 
-  return { items, state, isFinished, total, loadMore, reload }
+  /** Replaces the item with a copy that has the changed fields; an unknown key is ignored. */
+  function update(key: Key, change: Partial<Item> | ((item: Item) => Partial<Item>)) {
+    items.value = items.value.map((item) =>
+      keyOf(item) === key ? { ...item, ...(typeof change === 'function' ? change(item) : change) } : item,
+    )
+  }
+
+  function remove(key: Key) {
+    const remaining = items.value.filter((item) => keyOf(item) !== key)
+    total.value -= items.value.length - remaining.length
+    items.value = remaining
+  }
+
+  return { items, state, isFinished, total, loadMore, reload, update, remove }
 }

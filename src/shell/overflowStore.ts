@@ -1,27 +1,10 @@
-/** A small key-value table in IndexedDB, for what web storage has no room for. */
-const TABLE = 'values'
+import { createStore, del, get, set } from 'idb-keyval'
 
-let opened: Promise<IDBDatabase> | undefined
+const store = createStore('tolvar-overflow', 'values')
 
-const answerOf = <T>(request: IDBRequest<T>) =>
-  new Promise<T>((resolve, reject) => {
-    request.onsuccess = () => resolve(request.result)
-    request.onerror = () => reject(request.error)
-  })
-
-function database() {
-  const request = indexedDB.open('tolvar-overflow')
-  request.onupgradeneeded = () => request.result.createObjectStore(TABLE)
-  return answerOf(request)
-}
-
-async function table(mode: IDBTransactionMode) {
-  opened ??= database()
-  return (await opened).transaction(TABLE, mode).objectStore(TABLE)
-}
-
+/** IndexedDB storage for values too large for localStorage. Writes resolve once their transaction has committed. */
 export const overflowStore = {
-  get: async (key: string) => answerOf<string | undefined>((await table('readonly')).get(key)),
-  put: async (key: string, text: string) => answerOf((await table('readwrite')).put(text, key)),
-  remove: async (key: string) => answerOf((await table('readwrite')).delete(key)),
+  get: async (key: string) => get<string>(key, store),
+  put: async (key: string, text: string) => set(key, text, store),
+  remove: async (key: string) => del(key, store),
 }

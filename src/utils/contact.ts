@@ -1,5 +1,8 @@
-/** The first eleven digits in a row show only their ends. */
-export const formatPhone = (number = '') => number.replace(/(\d{3})\d{4}(\d{4})/, '$1****$2')
+/** Masks the fourth to seventh digit of the first run of at least eight digits. */
+export const maskPhoneNumber = (number: string) => number.replace(/(\d{3})\d{4}(?=\d)/, '$1****')
+
+/** Masks a complete mobile number; shorter numbers are shown unchanged. */
+export const formatPhone = (number = '') => number.replace(/\d{11}/, maskPhoneNumber)
 
 /** The digits of a number as contacts write it, with blanks, dashes or the country's code. */
 export const pastedNumber = (text: string) => text.replace(/\D/g, '').replace(/^86(?=1\d{10}$)/, '')

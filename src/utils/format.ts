@@ -1,3 +1,4 @@
+import { maskPhoneNumber } from './contact'
 import { $baseURL } from './request'
 import { dayjs } from './timeUtils'
 
@@ -66,7 +67,7 @@ export const formatDate = (date: Time) => readTime(date)?.format('YYYY年MM月DD
 
 export function formatPhoneNumber(phone?: string | null) {
   if (!phone) return '*'.repeat(11)
-  return phone.length === 11 ? `${phone.slice(0, 3)}****${phone.slice(-4)}` : phone
+  return phone.length === 11 ? maskPhoneNumber(phone) : phone
 }
 
 /** Where the second and third group of a room code begin, by its length. */

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { emitAppEvent } from '@/shell/appEvents'
 import { keepHubOpen } from './hubLink'
+import { openHub } from './signalR'
 
 /** A line whose other end the test plays. */
 class Line {
@@ -130,4 +131,17 @@ it('hands over every record of a frame, whatever is wrong with one', async () =>
   last().say({ type: 1, target: 'ReceiveMessage', arguments: [3] })
   expect(heard.mock.calls).toEqual([[1], [2]])
   link.close()
+})
+
+it('resolves an invocation whose completion follows a throwing handler in the same frame', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const onCall = vi.fn(() => {
+    throw new Error('broken handler')
+  })
+  const hub = openHub('http://hub', { onOpen: vi.fn(), onCall, onClose: vi.fn() })
+  const result = hub.invoke('GetUnreadCount')
+  last().say({ target: 'First' }, { target: 'Second' }, { type: 3, invocationId: '0', result: 7 })
+  expect(onCall).toHaveBeenCalledTimes(2)
+  expect(await result).toBe(7)
+  hub.close()
 })

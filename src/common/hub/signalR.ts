@@ -38,19 +38,7 @@ interface HubEvents {
 
 export type Hub = ReturnType<typeof openHub>
 
-function readRecords(text: string) {
-  return text
-    .split(SEPARATOR)
-    .filter((part) => part.trim())
-    .flatMap((part) => {
-      try {
-        return [JSON.parse(part) as HubRecord]
-      } catch (error) {
-        console.error('无法读取的消息:', part, error)
-        return []
-      }
-    })
-}
+const splitFrame = (text: string) => text.split(SEPARATOR).filter((record) => record.trim())
 
 /** One connection to a hub, from its opening to its end. `stamp` are fields that every record carries. */
 export function openHub(url: string, { onOpen, onCall, onClose }: HubEvents, stamp: object = {}) {
@@ -69,7 +57,14 @@ export function openHub(url: string, { onOpen, onCall, onClose }: HubEvents, sta
     onMessage(text) {
       if (isOver) return
       clearTimeout(patience)
-      readRecords(text).forEach(act)
+      for (const record of splitFrame(text)) {
+        // A malformed record or a throwing handler must not drop the rest of the frame.
+        try {
+          act(JSON.parse(record) as HubRecord)
+        } catch (error) {
+          console.error('无法处理的消息:', record, error)
+        }
+      }
       if (unanswered.size) expectSign()
     },
     onClose: ({ code }) => end(code),

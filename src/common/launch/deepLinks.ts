@@ -121,7 +121,7 @@ function signInCodeOf(text: string) {
   return host === apiHost && pathname.endsWith('oauth') ? (searchParams.get('code') ?? '') : ''
 }
 
-export function payloadOf(text: string): DeepLinkPayload | undefined {
+function payloadOf(text: string): DeepLinkPayload | undefined {
   try {
     const payload: unknown = JSON.parse(text)
     return payload && typeof payload === 'object' && 'type' in payload && payload.type

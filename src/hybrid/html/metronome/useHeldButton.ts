@@ -1,4 +1,4 @@
-import { onMounted } from 'vue'
+import { useEventListener } from '@vueuse/core'
 import { heldSteps } from './tempo'
 
 const REPEAT_MS = 100
@@ -32,10 +32,8 @@ export function useHeldButton(changeBpm: (change: number) => Promise<boolean>) {
     void advance(timeStamp)
   }
 
-  onMounted(() => {
-    for (const end of ['pointerup', 'pointercancel', 'blur']) window.addEventListener(end, stopChangingBpm)
-    document.addEventListener('visibilitychange', stopChangingBpm)
-  })
+  useEventListener(['pointerup', 'pointercancel', 'blur'], stopChangingBpm)
+  useEventListener(document, 'visibilitychange', stopChangingBpm)
 
   return { startChangingBpm }
 }

@@ -3,7 +3,7 @@ import { lists } from '@/common/questions/addresses'
 import { startPractice } from '@/common/questions/startPractice'
 import { plateFields } from '@/interface/questions/currentPlate'
 import { getQuestionPage, type QuestionRecord } from '@/interface/questions/practice'
-import { usePagedList, type Portion } from '@/mixins/pagedList'
+import { usePagedList, type PageResult } from '@/mixins/pagedList'
 import { onPageShow } from '@/shell/page'
 
 export const tabs = [
@@ -25,7 +25,7 @@ export function useCollectedQuestions(category = 'all') {
   const filter = computed(() => ({ ...tab.value.query, sortType: sortType.value }))
 
   /** Questions that left the list meanwhile have moved the others up: what follows begins where the list ends now. */
-  async function load(next: number, size: number): Promise<Portion<QuestionRecord> | undefined> {
+  async function load(next: number, size: number): Promise<PageResult<QuestionRecord> | undefined> {
     const page = next === 1 ? 1 : Math.floor(items.value.length / size) + 1
     const data = await getQuestionPage(lists.collected, { page: String(page), size, ...plateFields(), ...filter.value })
     return data && { items: data.list, isLast: page * size >= data.totalRows, total: data.totalRows }
