@@ -26,7 +26,7 @@ export default typescript.config(
   ...typescript.configs.recommended,
   ...vue.configs['flat/recommended'],
   prettier,
-  // For all files, since the search for cycles reads a component with the options of the file that imports it.
+  // Applies to all files, because no-cycle parses a component with the options of the file that imports it.
   { languageOptions: { parserOptions: { parser: typescript.parser } } },
   {
     plugins: { 'import-x': importX, project: { rules: { layers: layerRule } } },

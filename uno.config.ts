@@ -1,6 +1,6 @@
 import { defineConfig, presetIcons, presetWind3 } from 'unocss'
 
-/** The look's tokens. Everything else, the control kit included, takes its colours and sizes from here. */
+/** Design tokens. Everything else, Vant included, takes its colours and sizes from here. */
 const colors = {
   accent: '#e34d59',
   exam: '#0055ff',
@@ -86,7 +86,7 @@ export default defineConfig({
   },
   preflights: [
     {
-      // Twice, to weigh more than the kit's own values, which arrive later.
+      // The selector is doubled to outrank Vant's own values, which load later.
       getCSS: () =>
         `:root:root{${Object.entries(controlKit)
           .map(([name, value]) => `${name}:${value}`)

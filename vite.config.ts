@@ -8,7 +8,7 @@ import { defineConfig } from 'vite'
 
 const source = fileURLToPath(new URL('src', import.meta.url))
 
-/** The local web pages are further entries of the same build and keep their addresses. */
+/** The local web pages are additional entry points of the same build and keep their URLs. */
 const localPages = readdirSync(`${source}/hybrid/html`)
   .filter((file) => file.endsWith('.html'))
   .map((file) => `${source}/hybrid/html/${file}`)

@@ -4,7 +4,7 @@ import { pitch, timbres, tone } from '../src/hybrid/html/tuner/tones.fixture'
 
 const report = (name: string, value: string) => console.log(`${name.padEnd(44)}${value}`)
 
-/** The largest distance of a click from its ideal time within a minute, in seconds. */
+/** The largest timing error of a click within a minute, in seconds. */
 function metronomeError(bpm: number) {
   const clicks = findClicks(render(60, bpm))
   if (clicks.length !== bpm) throw new Error(`${clicks.length} clicks in a minute of ${bpm}`)
@@ -15,7 +15,7 @@ const E2 = 40
 const E5 = 76
 const B5 = 83
 
-/** Every semitone, a little flat, right and a little sharp, clean and with noise, at both usual sample rates. */
+/** Every semitone (flat, in tune and sharp), with and without noise, at both common sample rates. */
 function tunerErrors(from: number, to: number) {
   let cents = 0
   let octaves = 0

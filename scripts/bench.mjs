@@ -2,11 +2,11 @@ import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { gzipSync } from 'node:zlib'
 import { findBrowser } from './browser.mjs'
-import { installBrowser, installPackages, must, root } from './setup.mjs'
+import { installBrowser, installPackages, runOrExit, root } from './setup.mjs'
 
 installPackages()
 installBrowser()
-must('npx', ['vite', 'build', '--logLevel', 'warn'])
+runOrExit('npx', ['vite', 'build', '--logLevel', 'warn'])
 const { chromium } = await import('@playwright/test')
 
 const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
@@ -14,11 +14,11 @@ const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
   env: { ...process.env, PORT: '0', TEST_CONTROLS: '1' },
   stdio: ['ignore', 'pipe', 'inherit'],
 })
-const [greeting] = await once(server.stdout, 'data')
-const url = String(greeting).match(/http:\S+:\d+/)[0]
-/** Code that the engine compiles anew while it runs would count as growth: the memory run does without. */
-const plainCode = '--js-flags=--no-opt --no-maglev --no-sparkplug'
-const browser = await chromium.launch({ executablePath: findBrowser(), args: [plainCode] })
+const [firstOutput] = await once(server.stdout, 'data')
+const url = String(firstOutput).match(/http:\S+:\d+/)[0]
+/** JIT-compiled code would count as heap growth, so the optimising compilers are turned off. */
+const noJitFlags = '--js-flags=--no-opt --no-maglev --no-sparkplug'
+const browser = await chromium.launch({ executablePath: findBrowser(), args: [noJitFlags] })
 
 const report = (name, value) => console.log(`${name.padEnd(44)}${value}`)
 const median = (values) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)]
@@ -112,4 +112,4 @@ await measureFirstScreen()
 await measurePages()
 await browser.close()
 server.kill()
-must('npx', ['tsx', 'scripts/bench-music.ts'])
+runOrExit('npx', ['tsx', 'scripts/bench-music.ts'])

@@ -15,21 +15,21 @@ export function run(command, parameters, options = {}) {
   return status === 0
 }
 
-export function must(command, parameters, options) {
+export function runOrExit(command, parameters, options) {
   if (!run(command, parameters, options)) process.exit(1)
 }
 
 const changedAt = (path) => (existsSync(`${root}/${path}`) ? statSync(`${root}/${path}`).mtimeMs : 0)
 
-/** Installs the packages when they are missing or older than the list of them. */
+/** Installs the packages when they are missing or older than the lockfile. */
 export function installPackages() {
   if (changedAt('node_modules/.package-lock.json') >= changedAt('package-lock.json')) return
-  must('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'])
+  runOrExit('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'])
 }
 
 const hasChineseFont = () => spawnSync('fc-list', [':lang=zh', 'family'], { encoding: 'utf8' }).stdout?.trim()
 
-/** A browser and a Chinese font, from the system's package manager where it may, else the test tool's own browser. */
+/** Installs Chromium and a Chinese font with apt when run as root; falls back to Playwright's browser. */
 export function installBrowser() {
   const wanted = [...(findBrowser() ? [] : ['chromium']), ...(hasChineseFont() ? [] : ['fonts-noto-cjk'])]
   if (!wanted.length) return
@@ -39,5 +39,5 @@ export function installBrowser() {
     mayInstall &&
     run('apt-get', ['update', '-q'], environment) &&
     run('apt-get', ['install', '-y', '-q', '--no-install-recommends', ...wanted], environment)
-  if (!isInstalled && !findBrowser()) must('npx', ['playwright', 'install', 'chromium'])
+  if (!isInstalled && !findBrowser()) runOrExit('npx', ['playwright', 'install', 'chromium'])
 }

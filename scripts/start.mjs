@@ -1,11 +1,11 @@
-import { installPackages, must } from './setup.mjs'
+import { installPackages, runOrExit } from './setup.mjs'
 
 const development = process.argv.includes('--dev')
 
 installPackages()
-if (!development) must('npx', ['vite', 'build', '--logLevel', 'warn'])
+if (!development) runOrExit('npx', ['vite', 'build', '--logLevel', 'warn'])
 
-/** In this very process, so that whoever ends it ends the server. */
+/** The server runs in this process, so that killing the script also stops the server. */
 const { register } = await import('tsx/esm/api')
 register()
 await import('../server/main.ts')

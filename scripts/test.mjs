@@ -1,4 +1,4 @@
-import { installBrowser, installPackages, must } from './setup.mjs'
+import { installBrowser, installPackages, runOrExit } from './setup.mjs'
 
 const steps = [
   ['format', 'prettier', '--check', '--log-level', 'warn', '.'],
@@ -14,5 +14,5 @@ installPackages()
 installBrowser()
 for (const [name, ...command] of steps) {
   console.log(`\n— ${name}`)
-  must('npx', command)
+  runOrExit('npx', command)
 }

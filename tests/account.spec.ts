@@ -12,8 +12,8 @@ const stored = (page: Page, key: string) =>
 
 const row = (page: Page, label: string) => top(page).getByRole('button', { name: label })
 
-/** Fills in a number, asks for its code and types that. */
-async function proveNumber(page: Page, backend: Backend, number: string) {
+/** Fills in a phone number, requests its SMS code and enters it. */
+async function verifyPhone(page: Page, backend: Backend, number: string) {
   await top(page).getByPlaceholder('请输入手机号', { exact: true }).fill(number)
   await top(page).getByRole('button', { name: '获取验证码' }).click()
   await expect(page.getByText('验证码已发送')).toBeVisible()
@@ -28,7 +28,7 @@ async function typeNewPassword(page: Page, password: string) {
   await top(page).getByRole('button', { name: '完成' }).click()
 }
 
-test('the texts of the guide follow its slides, in a circle', async ({ page, backend: _ }) => {
+test('the onboarding texts follow the slides, which loop', async ({ page, backend: _ }) => {
   await page.goto('/')
   const touch = await page.context().newCDPSession(page)
   const swipe = async (from: number, to: number) => {
@@ -48,7 +48,7 @@ test('the texts of the guide follow its slides, in a circle', async ({ page, bac
   await expect(page.getByText('您进来可以学习练耳、听音')).toBeVisible()
 })
 
-test('a number changes once in 30 days, after both numbers are proved', async ({ page, backend }) => {
+test('a phone number can change once in 30 days, after both numbers are verified', async ({ page, backend }) => {
   await backend.set(student, { phoneChangeTime: daysAgo(29) })
   await openAs(page, backend, student, `${settings}/accountAndSecurity`)
   await row(page, '手机号').click()
@@ -65,7 +65,7 @@ test('a number changes once in 30 days, after both numbers are proved', async ({
     .getByLabel('验证码')
     .fill(await backend.code(phone))
   await expect(top(page).getByText('输入新的手机号')).toBeVisible()
-  await proveNumber(page, backend, newPhone)
+  await verifyPhone(page, backend, newPhone)
   await top(page).getByRole('button', { name: '完成' }).click()
   await expect(page.getByText('换绑成功')).toBeVisible()
   await expect(row(page, '手机号')).toContainText('+86 139****0000')
@@ -76,7 +76,7 @@ test('an account is recovered without a session, and its new password works', as
   await page.goto('/')
   await page.getByText('登录遇到问题').click()
   await page.getByRole('menuitem', { name: '找回账号' }).click()
-  await proveNumber(page, backend, phone)
+  await verifyPhone(page, backend, phone)
   await top(page).getByRole('button', { name: '完成' }).click()
   await top(page)
     .getByRole('button', { name: /晓棠.*138\*{4}0101/ })
@@ -91,7 +91,7 @@ test('an account is recovered without a session, and its new password works', as
   expect(reply).toMatchObject({ code: 200 })
 })
 
-test('the countdown outlives the cancellation page; a cancelled account leaves nothing behind', async ({
+test('the countdown survives leaving the cancellation page; cancelling an account clears its data', async ({
   page,
   backend,
 }) => {
@@ -117,7 +117,10 @@ test('the countdown outlives the cancellation page; a cancelled account leaves n
   expect(await page.evaluate(() => Object.keys(localStorage).filter((key) => !key.startsWith('~')))).toEqual([])
 })
 
-test('a password changes by the old one or by the phone; a refusal is no success', async ({ page, backend }) => {
+test('a password changes by old password or by SMS; a rejection is not reported as success', async ({
+  page,
+  backend,
+}) => {
   await openAs(page, backend, student, `${settings}/accountAndSecurity`)
   await row(page, '登陆密码').click()
   await row(page, '通过原密码认证').click()
@@ -210,7 +213,7 @@ test('a WeChat account gets its first number and is signed in', async ({ page, b
   await page.getByText('其他登录方式').click()
   await page.getByRole('button', { name: '微信登录' }).click()
   await page.getByRole('menuitem', { name: /未绑定手机号/ }).click()
-  await proveNumber(page, backend, newPhone)
+  await verifyPhone(page, backend, newPhone)
   await top(page).getByRole('button', { name: '绑定' }).click()
   await page.getByRole('menuitem', { name: '拒绝授权' }).click()
   await expect(page.getByText('获取微信授权失败: 用户拒绝了微信授权')).toBeVisible()

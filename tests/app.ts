@@ -4,9 +4,9 @@ import { startBackend, type Backend } from './backend'
 export { expect } from '@playwright/test'
 export type { Backend } from './backend'
 
-/** Every worker has a back end of its own, made anew for each test. */
-export const test = base.extend<{ backend: Backend }, { ownBackend: Backend }>({
-  ownBackend: [
+/** One back end per worker, reset before each test. */
+export const test = base.extend<{ backend: Backend }, { workerBackend: Backend }>({
+  workerBackend: [
     async ({}, use) => {
       const [backend, stop] = await startBackend()
       await use(backend)
@@ -14,11 +14,11 @@ export const test = base.extend<{ backend: Backend }, { ownBackend: Backend }>({
     },
     { scope: 'worker' },
   ],
-  backend: async ({ ownBackend }, use) => {
-    await ownBackend.post('/test/reset')
-    await use(ownBackend)
+  backend: async ({ workerBackend }, use) => {
+    await workerBackend.post('/test/reset')
+    await use(workerBackend)
   },
-  baseURL: async ({ ownBackend }, use) => use(ownBackend.url),
+  baseURL: async ({ workerBackend }, use) => use(workerBackend.url),
 })
 
 /** The page on top of the stack. */
@@ -29,7 +29,7 @@ interface SignedIn {
   data: { userCode: string; schoolList: object[] }
 }
 
-/** Opens the app as somebody who has signed in before; ends on `address`, such as "/#/pages/study/study". */
+/** Opens the app already signed in, at `address`, such as "/#/pages/study/study". */
 export async function openAs(page: Page, backend: Backend, userCode: string, address = '/') {
   const { token, data } = (await backend.post('/user/loginPwd', { userCode, password: 'art12345' })) as SignedIn
   const stored = {
@@ -48,7 +48,7 @@ export async function openAs(page: Page, backend: Backend, userCode: string, add
   await page.goto(address)
 }
 
-/** On the sign-in page. */
+/** Expects the sign-in page to be open. */
 export async function signInByPassword(page: Page, account: string, password = 'art12345') {
   await page.getByText('账号登入').click()
   await page.getByPlaceholder('请输入账号').fill(account)
@@ -57,7 +57,7 @@ export async function signInByPassword(page: Page, account: string, password = '
   await page.getByRole('button', { name: '登录', exact: true }).click()
 }
 
-/** Asks the server as the signed-in student, on the plate of music theory. */
+/** Calls the API as the signed-in student, for the music theory section. */
 export const ask = (page: Page, path: string, fields: object = {}) =>
   page.evaluate(
     async ([url, body]) => {

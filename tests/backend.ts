@@ -22,22 +22,22 @@ export interface Backend {
   post: (path: string, body?: object) => Promise<unknown>
   /** The last SMS code sent to a phone. */
   code: (phone: string) => Promise<string>
-  /** Disturbs the next replies of a path. */
-  fault: (path: string, how: Fault) => Promise<unknown>
+  /** Injects a fault into the next responses of a path. */
+  fault: (path: string, fault: Fault) => Promise<unknown>
   /** The requests received, newest last. */
   requests: <Body = Record<string, unknown>>(path: string) => Promise<SentRequest<Body>[]>
   /** Sets whatever state a test needs. */
   set: (userCode: string, values: object) => Promise<unknown>
 }
 
-/** A back end of one's own with test controls, and how to stop it. */
+/** Starts a back end with test controls; returns it and a function that stops it. */
 export async function startBackend(): Promise<[Backend, () => void]> {
   const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
     env: { ...process.env, PORT: '0', TEST_CONTROLS: '1' },
     stdio: ['ignore', 'pipe', 'inherit'],
   })
-  const [greeting] = await Promise.race([once(server.stdout, 'data'), once(server, 'exit')])
-  const url = String(greeting).match(/http:\S+:\d+/)![0]
+  const [firstOutput] = await Promise.race([once(server.stdout, 'data'), once(server, 'exit')])
+  const url = String(firstOutput).match(/http:\S+:\d+/)![0]
   const post = async (path: string, body: object = {}) =>
     (
       await fetch(`${url}${path}`, {
@@ -52,7 +52,7 @@ export async function startBackend(): Promise<[Backend, () => void]> {
       url,
       post,
       code: async (phone) => (await get(`/test/code?phone=${phone}`)).code,
-      fault: (path, how) => post('/test/fault', { path, ...how }),
+      fault: (path, fault) => post('/test/fault', { path, ...fault }),
       requests: (path) => get(`/test/requests?path=${encodeURIComponent(path)}`),
       set: (userCode, values) => post('/test/set', { userCode, ...values }),
     },

@@ -15,7 +15,7 @@ async function writeAs(backend: Backend, userCode: string, toUserCode: string, c
   await phone.stop()
 }
 
-test('chats reach the message badge, whether the app was open or not, and end with the session', async ({
+test('chat messages update the badge, whether the app was open or not, and are cleared on sign-out', async ({
   page,
   backend,
 }) => {

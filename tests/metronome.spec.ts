@@ -8,7 +8,7 @@ async function openMetronome(page: Page, backend: Backend) {
   return page.frameLocator('iframe')
 }
 
-test('a held button speeds up, stops with the finger or without it, and the metronome beats', async ({
+test('holding a button accelerates, releasing or cancelling stops it, and the metronome plays', async ({
   page,
   backend,
 }) => {
@@ -41,7 +41,7 @@ test('a held button speeds up, stops with the finger or without it, and the metr
   await expect(top(page)).toHaveAttribute('data-page', 'page_tools/pages/index/index')
 })
 
-test('a refused microphone is asked for once a press', async ({ page, backend }) => {
+test('a denied microphone permission is requested once per press', async ({ page, backend }) => {
   await page.addInitScript(() => {
     navigator.mediaDevices.getUserMedia = async () => {
       document.title += '?'

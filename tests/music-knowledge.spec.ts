@@ -26,7 +26,7 @@ test('a chord is named, drawn and played as it is spelled', async ({ page, backe
   await expect(top(page).getByRole('button', { name: '播放 I-IV-V-I' })).toBeVisible()
 })
 
-test('the timeline grows in order, survives a failure and leads to the full text', async ({ page, backend }) => {
+test('the timeline loads more in order, recovers from a failure and opens the full text', async ({ page, backend }) => {
   await openAs(page, backend, '100101', `${dictionary}/history/history`)
   await expect(top(page).getByRole('article')).toHaveCount(3)
   const resting = { body: { code: 500, message: '服务器正在休息' } }
@@ -57,7 +57,7 @@ test('a session that has ended stops the timeline without an error text', async 
   await expect(page.getByText('获取数据失败')).toBeHidden()
 })
 
-test('a word from the hub is searched, remembered and can be forgotten', async ({ page, backend }) => {
+test('a keyword from the hub is searched, saved to the history and can be removed', async ({ page, backend }) => {
   await openAs(page, backend, '100101', '/#/page_tools/pages/music_dictionary/music_dictionary')
   await top(page).getByRole('button', { name: '莫扎特' }).click()
   await expect(top(page).getByText('正在搜索中...')).toBeVisible()

@@ -6,7 +6,7 @@ interface Phone {
   notify: (event: { notificationEventType: string }) => void
 }
 
-/** What the app has told the push service, in order: an alias, or "-" for its removal. */
+/** The calls to the push service, in order: an alias, or "-" for its removal. */
 const aliases = (page: Page) =>
   page.evaluate(() => {
     const phone = (window as unknown as { tolvarNative?: Phone }).tolvarNative

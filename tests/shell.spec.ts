@@ -27,7 +27,7 @@ test('the address bar, the back button and a reload follow the page stack', asyn
   await onTop('pages/study/study')
 })
 
-test('a covered page is out of reach and comes back as it was left', async ({ page, backend }) => {
+test('a covered page is inert and keeps its state when shown again', async ({ page, backend }) => {
   await openAs(page, backend, '100101', '/#/page_tools/pages/music_dictionary/music_dictionary')
   const tile = page.getByRole('button', { name: '和弦查询' })
   const scroller = top(page).locator('.page-body')

@@ -41,7 +41,7 @@ test('a teacher of two schools chooses one; a new number is registered by its co
   await expect(page).toHaveURL(/recommend\/recommend/)
 })
 
-test('a refused sign-in says why and leaves no token behind', async ({ page, backend }) => {
+test('a rejected sign-in shows the reason and clears the token', async ({ page, backend }) => {
   await openSignIn(page)
   await signInByPassword(page, '100101', 'wrong')
   await expect(page.getByText('账号或密码错误')).toBeVisible()
@@ -70,10 +70,7 @@ test('a link that arrives before the sign-in opens after it, above the recommend
   await expect(top(page)).toHaveAttribute('data-page', 'pages/recommend/recommend')
 })
 
-test('a link that finds nobody signed in leads to the sign-in page, from wherever the reader is', async ({
-  page,
-  backend: _,
-}) => {
+test('a link opened while signed out leads to the sign-in page from any page', async ({ page, backend: _ }) => {
   await openSignIn(page)
   await page.getByRole('button', { name: '《服务条款》' }).click()
   await expect(top(page)).toHaveAttribute('data-page', 'page_homepage/pages/terms/terms')
@@ -84,7 +81,7 @@ test('a link that finds nobody signed in leads to the sign-in page, from whereve
   await expect(page).toHaveURL(/testS\/testS$/)
 })
 
-test('links of a running session: the server decides, unknown ones open nothing', async ({ page, backend }) => {
+test('links while signed in are validated by the server; unknown ones open nothing', async ({ page, backend }) => {
   await backend.set('101001', { certifiedType: 2 })
   await openAs(page, backend, '101001', link({ type: 2, examId: '7' }))
   await expect(page).toHaveURL(/examReviews\?examId=7$/)
@@ -95,7 +92,7 @@ test('links of a running session: the server decides, unknown ones open nothing'
   await expect(page.getByText('暂不支持查看')).toBeVisible()
 })
 
-test('a session that the server has ended leads back to the sign-in page, quietly', async ({ page, backend }) => {
+test('a session ended by the server silently returns to the sign-in page', async ({ page, backend }) => {
   await openAs(page, backend, '100101')
   await expect(top(page)).toHaveAttribute('data-page', 'pages/recommend/recommend')
   await backend.post('/test/revoke', { userCode: '100101' })

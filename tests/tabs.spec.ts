@@ -10,7 +10,7 @@ async function openMenu(page: Page) {
   await expect(menu(page)).toHaveCSS('transform', 'none')
 }
 
-/** A finger on the menu that moves by so much and leaves. */
+/** Swipes across the menu by the given distance. */
 async function drag(page: Page, x: number, y: number) {
   const touch = await page.context().newCDPSession(page)
   const move = (type: 'touchStart' | 'touchMove', share: number) =>
@@ -87,7 +87,7 @@ test("a student's menu: notifications, settings above the menu, and the creator 
   await expect(page).toHaveURL(/teacherChechIn\/teacherChechIn/)
 })
 
-test("the school's side manages people and has no creator centre", async ({ page, backend }) => {
+test('school staff manage people and have no creator centre', async ({ page, backend }) => {
   await openAs(page, backend, '100001')
   await openMenu(page)
   await expect(menu(page).getByRole('button', { name: '人员管理' })).toBeVisible()
@@ -96,7 +96,7 @@ test("the school's side manages people and has no creator centre", async ({ page
   await expect(page).toHaveURL(/setInformation\?pageType=3/)
 })
 
-test('the menu is pushed away by a finger that goes far enough sideways', async ({ page, backend }) => {
+test('a long enough horizontal swipe closes the menu', async ({ page, backend }) => {
   await openAs(page, backend, '100101')
   await openMenu(page)
   await drag(page, -40, 0)
@@ -107,7 +107,7 @@ test('the menu is pushed away by a finger that goes far enough sideways', async 
   await expect(menu(page)).toHaveCount(0)
 })
 
-test('signing out leaves nothing of the user', async ({ page, backend }) => {
+test('signing out clears the user data', async ({ page, backend }) => {
   await openAs(page, backend, '100101')
   await openMenu(page)
   await menu(page).getByRole('button', { name: '退出登录' }).click()

@@ -20,7 +20,7 @@ test.use({
   },
 })
 
-test('the tuner hears how sharp an A is, and changes the instrument while it listens', async ({ page, backend }) => {
+test('the tuner detects a sharp A and switches instruments while listening', async ({ page, backend }) => {
   writeFileSync(heard, toWav(tone(445, timbres.sine, { sampleRate: 48000, length: 48000 }), 48000))
   await openAs(page, backend, '100101', '/#/page_tools/pages/tuner/tuner')
   const tuner = page.frameLocator('iframe')

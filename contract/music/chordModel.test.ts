@@ -7,7 +7,7 @@ import {
   displayChordName,
   enharmonicName,
   firstChord,
-  inversionRefusal,
+  inversionError,
   parseChordFromString,
   withType,
   type Chord,
@@ -50,10 +50,10 @@ describe('a chord', () => {
     ['maj7', 4, ''],
     ['add9', 1, '加九和弦只能使用原位'],
     ['sus2', 1, '挂二和弦只能使用原位'],
-  ])('of type %s has %d inversions and refuses the third with "%s"', (type, count, refusal) => {
+  ])('of type %s has %d inversions and refuses the third with "%s"', (type, count, error) => {
     expect(availableInversions(type)).toHaveLength(count)
-    expect(inversionRefusal(type, 'third')).toBe(refusal)
-    expect(withType(chord({ chordType: '7', inversion: 'third' }), type).inversion).toBe(refusal ? 'root' : 'third')
+    expect(inversionError(type, 'third')).toBe(error)
+    expect(withType(chord({ chordType: '7', inversion: 'third' }), type).inversion).toBe(error ? 'root' : 'third')
   })
 
   it('keeps an inversion that the new type allows', () => {

@@ -34,7 +34,7 @@ const isSeventh = (chordType: string) => chordType.includes('7')
 
 const getNoteByOffset = (index: number, offset: number) => rootNotes[(index + offset) % rootNotes.length]!
 
-/** The chord's tones from the lowest up; undefined for a root that is not in the list. */
+/** The chord's notes, lowest first; undefined for an unknown root. */
 export function chordNotes({ rootNote, chordType, inversion }: Pick<Chord, 'rootNote' | 'chordType' | 'inversion'>) {
   const position = rootNotes.indexOf(rootNote)
   if (position < 0) return undefined
@@ -59,7 +59,7 @@ export const enharmonicName = (chord: Chord) =>
 
 const inFileName = (note: string) => note.replace('#', 'sharp').replace('b', 'flat')
 
-/** The part that names one chord in the addresses of its sound and its staff. */
+/** The chord's file name in the URLs of its audio and its staff image. */
 export const chordFile = (chord: Chord) => `${inFileName(spelledRoot(chord))}_${chord.chordType}_${chord.inversion}`
 
 export const rootItemId = (rootNote: string) => `root-note-${inFileName(rootNote.replace('/', '-'))}`
@@ -75,8 +75,8 @@ export const getCurrentInversionName = ({ chordType, inversion }: Chord) =>
 export const currentInversionDesc = ({ chordType, inversion }: Chord) =>
   inversionDesc[isSeventh(chordType) ? 'seventh' : 'triad'][inversion] ?? ''
 
-/** Why a chord type cannot take an inversion; empty when it can. */
-export function inversionRefusal(chordType: string, inversion: string) {
+/** The error message when a chord type does not allow an inversion, otherwise empty. */
+export function inversionError(chordType: string, inversion: string) {
   if (inversion !== 'root' && isSpecialChord(chordType)) return `${specialChords[chordType]}和弦只能使用原位`
   return inversion === 'third' && !isSeventh(chordType) ? '只有七和弦才有第三转位' : ''
 }
@@ -84,10 +84,10 @@ export function inversionRefusal(chordType: string, inversion: string) {
 export const withType = (chord: Chord, chordType: string): Chord => ({
   ...chord,
   chordType,
-  inversion: inversionRefusal(chordType, chord.inversion) ? 'root' : chord.inversion,
+  inversion: inversionError(chordType, chord.inversion) ? 'root' : chord.inversion,
 })
 
-/** Root and type of a text such as "Bbmaj7", each only where it can be read. */
+/** Parses a symbol such as "Bbmaj7"; a root or type that cannot be parsed is left out. */
 export function parseChordFromString(text: string): Partial<ChordChoice> {
   const [, note, kind] = /^([A-G][#b]?)(.*)$/s.exec(text) ?? []
   if (note === undefined) return {}

@@ -23,7 +23,7 @@ export const chordTypes: ChordType[] = [
   { id: 'add9', name: '加九和弦', short: 'add9', tones: [0, 4, 7, 14] },
 ]
 
-/** Chords that know no inversion, as a refusal names them. */
+/** Chords without inversions, by the name used in the error message. */
 export const specialChords: Record<string, string> = { sus4: '挂四', sus2: '挂二', add9: '加九' }
 
 interface Inversion {

@@ -21,7 +21,7 @@ const layerOf = (path) => layers.findIndex((pattern) => pattern.test(path))
 
 const pageFolderOf = (path) => posix.dirname(path).replace(/\/parts(\/.*)?$/, '')
 
-/** The imported file's path from the project's root; nothing for a package. */
+/** The imported file's path from the project's root; undefined for a package. */
 function resolveImport(file, specifier) {
   if (specifier.startsWith('.')) return posix.join(dirname(file), specifier)
   const alias = Object.keys(aliases).find((prefix) => specifier.startsWith(prefix))

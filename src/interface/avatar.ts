@@ -1,6 +1,6 @@
 import { $get, type ResponseEnvelope } from '@/utils/request'
 
-/** The picture around a user's avatar; this reply carries it beside its data. */
+/** The user's avatar frame; the response carries it next to `data`. */
 export async function getAvatarFrame(userCode: string) {
   const reply = await $get('/api/Dressing/GetUserAvatarFrame', { userCode })
   return reply as (ResponseEnvelope & { imageUrl?: string }) | undefined

@@ -23,7 +23,7 @@ export async function getUnfinishedExams() {
   return data && (data.ArtExaminationList ?? [])
 }
 
-/** The user's part in an exam: 1 examinee, 2 judge. */
+/** The user's role in an exam: 1 examinee, 2 judge. */
 export const getCertifiedType = (examinationID: string | number) =>
   $post<number | string>(
     `/artExaminationController/GetCertifiedType?examinationID=${encodeURIComponent(examinationID)}`,

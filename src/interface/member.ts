@@ -6,7 +6,7 @@ export async function callApplePayNotify(result: object) {
   return String(reply?.code) === 'SUCCESS'
 }
 
-/** Whether the membership that an order paid for stands. */
+/** Whether the membership paid for by an order is active. */
 export async function paySuccessCallback(payOrderId: string) {
   const reply = await $post('/api/MemberRule/PaySuccessCallback', { payOrderId })
   return reply?.code === 200

@@ -6,7 +6,7 @@ export interface MusicHistoryEvent {
   Title: string
   Description: string
   ImageUrl?: string | null
-  /** A full text exists. */
+  /** Whether the event has a full text. */
   HasText?: boolean
 }
 

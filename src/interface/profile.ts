@@ -11,7 +11,7 @@ interface OtherUserSocialInfo {
   introduce?: string
 }
 
-/** For names and pictures beside what the user came for, so a failure is quiet. */
+/** Used for secondary names and avatars, so it fails silently. */
 export const getOtherUserSocialInfoTwo = (myUserCode: string, otherUserCode: string) =>
   sendRequest<OtherUserSocialInfo>({
     url: '/userSocialInfoController/getOtherUserSocialInfoTwo',

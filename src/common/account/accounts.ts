@@ -15,7 +15,7 @@ import { addAccount, removeCurrentAccount, savedAccounts, type AccountResult } f
 
 let isProfileDue = false
 
-/** Fetches the profile; without a connection the session goes on with the profile it has. */
+/** Fetches the profile; when offline, the session keeps its cached profile. */
 async function confirmProfile() {
   try {
     const reply = await getUserSocialInfo()
@@ -29,25 +29,25 @@ async function confirmProfile() {
   if (userCode && hasSession()) confirmSession(userCode)
 }
 
-/** Asks again for a profile that could not be had; called whenever the app comes back to the foreground. */
+/** Retries a failed profile request; called whenever the app returns to the foreground. */
 export const retryProfile = () => isProfileDue && hasSession() && confirmProfile()
 
-/** The profile of the signed-in user; asked for when this phone knows no more than the user code. */
+/** The signed-in user's profile; fetched if only the user code is stored. */
 export async function fullProfile() {
   if (!hasSession()) return undefined
   if (currentUser()?.phoneNumber === undefined) await confirmProfile()
   return currentUser()
 }
 
-/** Whether a token is stored. The server's view of it follows in the background and may end the session. */
+/** Whether a token is stored. The server validates it in the background, which may end the session. */
 export function validateLoginStatus(): AccountResult {
   if (!hasSession()) return { success: false, message: '未找到token' }
   void confirmProfile()
   return { success: true, message: '' }
 }
 
-/** Takes over a sign-in: session, saved account, profile. Yields the schools to choose from. */
-export function enterAccount(
+/** Stores the session and the saved account and loads the profile. Returns the user's schools. */
+export function completeSignIn(
   { data, token = data?.token ?? '' }: ResponseEnvelope<LoginData | null>,
   action: '登录' | '切换',
 ) {
@@ -58,14 +58,14 @@ export function enterAccount(
   return schools
 }
 
-/** Switches to a saved account; false when no token is saved for it. A failed switch signs the phone out. */
+/** Switches to a saved account; false when it has no saved token. A failed switch signs the user out. */
 export async function changeAccount(userCode: string) {
   const token = savedAccounts().find((account) => account.userCode === userCode)?.token
   if (!token) return false
   try {
     const reply = await signInByToken(token)
     if (reply?.code !== 200) throw new Error(reply?.message || '获取用户信息失败')
-    enterAccount(reply, '切换')
+    completeSignIn(reply, '切换')
   } catch (error) {
     console.error('切换账号失败:', error)
     loginOutStorage()
@@ -75,7 +75,7 @@ export async function changeAccount(userCode: string) {
   return true
 }
 
-/** The ordinary way out: the account leaves the saved list, the session ends, the sign-in page opens. */
+/** Removes the account from the saved list, ends the session and opens the sign-in page. */
 export async function signOut() {
   removeCurrentAccount()
   loginOutStorage()

@@ -1,7 +1,7 @@
 import { getStorage, setStorage } from '@/shell/storage'
 import { currentUser, updateCurrentUser } from '@/utils/session'
 
-/** An account that this phone knows, so that its user can come back without a password. */
+/** An account saved on this device, so that its user can switch back without a password. */
 export interface AccountEntry {
   userCode: string
   nickName?: string
@@ -30,7 +30,7 @@ export function addAccount(userCode: string, nickName = '', phoneNumber = '', to
   return { success: true, message: place < 0 ? '账号添加成功' : '账号已更新' }
 }
 
-/** Puts an account first and marks it as the signed-in one. What the record leaves empty stays as it was saved. */
+/** Moves an account to the front and marks it as signed in. Empty fields keep their saved values. */
 export function changeAccountNumber(account: AccountEntry) {
   const accounts = savedAccounts()
   const saved = accounts.find(({ userCode }) => userCode === account.userCode)
@@ -41,18 +41,18 @@ export function changeAccountNumber(account: AccountEntry) {
   ])
 }
 
-export const forgetAccount = (userCode: string) =>
+export const removeSavedAccount = (userCode: string) =>
   saveAccounts(savedAccounts().filter((account) => account.userCode !== userCode))
 
-/** The signed-in account goes by another number from now on. */
-export function renumberAccount(phoneNumber: string) {
+/** Updates the phone number of the signed-in account. */
+export function updateAccountPhone(phoneNumber: string) {
   updateCurrentUser({ phoneNumber, phoneChangeTime: new Date().toISOString() })
   const own = currentUser()?.userCode
   saveAccounts(savedAccounts().map((one) => (one.userCode === own ? { ...one, phoneNumber } : one)))
 }
 
-/** Saved accounts once each, the signed-in one first and under its current name. */
-export function tidyAccounts() {
+/** Removes duplicates and puts the signed-in account first, with its current name. */
+export function normalizeAccounts() {
   const codes = savedAccounts().map(({ userCode }) => userCode)
   saveAccounts(savedAccounts().filter(({ userCode }, place) => codes.indexOf(userCode) === place))
   const own = currentUser()

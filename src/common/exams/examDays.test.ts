@@ -12,7 +12,7 @@ const exam = (startTime: string) => ({
   isCertifiedType: '1',
 })
 
-it('shows today first, then the days to come, then those gone by', () => {
+it('sorts today first, then future days, then past days', () => {
   const exams = [
     '2026-12-24 09:00',
     '2026-12-25 09:00',

@@ -10,7 +10,7 @@ interface ExamDay {
 
 const nearDays = ['今天', '明天', '后天']
 
-/** Today's exams first, then those to come, then those that began on a former day. */
+/** Today's exams first, then upcoming ones, then those that started on an earlier day. */
 export function groupByDay(exams: ExamListItem[], now = dayjs()) {
   const days = new Map<string, ExamDay>()
   for (const exam of exams) {

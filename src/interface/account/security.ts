@@ -23,7 +23,7 @@ export const checkPhoneCode = (phoneNumber: string, verificationCode: string, ty
 interface MySet {
   phoneNumber?: string
   phoneChangeTime?: string
-  /** Anything but nothing and "0": a password is set. */
+  /** A password is set unless this is empty or "0". */
   password?: string
   wxAppID?: number | string
   wxName?: string
@@ -31,7 +31,7 @@ interface MySet {
   realNameCheck?: string
 }
 
-/** How an account is secured, as the app keeps it: whether there is a password, never what the server says of it. */
+/** The account's security settings. Keeps only whether a password is set, never the server's value for it. */
 export type AccountSecurityInfo = Omit<MySet, 'password'> & { hasPassword: boolean }
 
 export async function getMySet() {
@@ -55,13 +55,13 @@ export const changePhone = (phoneNumber: string) => $post('/schoolInfoController
 export const bindPhoneToWeChat = (phoneNumber: string, verificationCode: string, code: string) =>
   $post<LoginData>('/user/wxAppForPhone', { phoneNumber, verificationCode, code, type: SmsCodeType.PROVE })
 
-/** The older way for a WeChat account to get a phone number: by SMS code, or by WeChat's own grant. */
+/** Legacy binding of a phone number to a WeChat account, by SMS code or by WeChat authorisation. */
 export const joinWeChat = (
   code: string,
   proof: { phoneNumber: string; verificationCode: string } | { wxPhoneCode: string },
 ) => $post<LoginData>('/user/wxForPhone', { type: 'wxPhoneCode' in proof ? '1' : '2', code, ...proof })
 
-/** "1" for an address that joins the account, "2" for what concerns the bound one. */
+/** "1" to bind a new address, "2" to verify the bound one. */
 type EmailCodeType = '1' | '2'
 
 export const getMyEmail = () => $cheeseApi<{ email?: string }>({ url: '/user/getMyEmail' }, true)
@@ -77,7 +77,7 @@ interface CertificateInfo {
   idCardImg: { portrait: string; national: string }
 }
 
-/** The confirmed identity; nothing when the server has none. */
+/** The verified identity, if the server has one. */
 export async function getMyCertificateInfo(): Promise<CertificateInfo | undefined> {
   const reply = await $post<CertificateInfo | null>('/api/CertifiedController/getMyCertificateInfo')
   if (reply?.code !== 200 || !reply.data) return undefined
@@ -86,7 +86,7 @@ export async function getMyCertificateInfo(): Promise<CertificateInfo | undefine
   return { name, idCardNub, idCardImg: pictures }
 }
 
-/** Takes the pictures by their paths; rejects when one cannot be read. */
+/** Takes the images as file paths; rejects when one cannot be read. */
 export async function realNameAuthenticate(
   name: string,
   idCardNub: string,

@@ -2,7 +2,7 @@ import { platform } from '@/shell/device'
 import { $post, sendRequest } from '@/utils/request'
 import type { LoginData } from '@/utils/session'
 
-/** `codeType` "2" for a number that joins a WeChat account. */
+/** `codeType` is "2" when binding a number to a WeChat account. */
 export const sendSignInCode = (phoneNumber: string, codeType?: '2') =>
   $post('/user/sendPhoneCode', { phoneNumber, isSendCode: 1, codeType })
 
@@ -15,6 +15,6 @@ export const signInByPassword = (userCode: string, password: string) =>
 
 export const signInByWeChat = (code: string) => $post<LoginData>('/user/wxAppLogin', { code })
 
-/** Signs a saved account in by the token that it kept. */
+/** Signs in with a saved account's token. */
 export const signInByToken = (token: string) =>
   sendRequest<LoginData>({ url: '/user/tokenLogin', method: 'POST', header: { Authorization: token } })

@@ -6,7 +6,7 @@ export interface ModelMessage {
   content: string
 }
 
-/** Whether the model is there; nothing when the server doesn't say. */
+/** Whether the model is installed; undefined when the server doesn't report it. */
 export async function isModelInstalled() {
   const { statusCode, data } = await request({ url: `${modelServer}/api/tags` })
   const { models } = (data ?? {}) as { models?: { name: string }[] }

@@ -10,7 +10,6 @@ export interface ExamOfMessage {
   studentList?: { examinationUserCode: string; studentMarkSum?: number }[]
 }
 
-/** One notification of the system. */
 export interface SystemMessage {
   id: number
   messageType: number

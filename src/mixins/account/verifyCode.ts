@@ -2,7 +2,7 @@ import { checkPhoneCode, sendArtPhoneCode, type SmsCodeType } from '@/interface/
 import { useAction } from '@/mixins/action'
 import { useCountdown } from '@/mixins/countdown'
 
-/** Proves a phone number by SMS. One countdown for the whole app; it goes on when the page is opened again. */
+/** Verifies a phone number by SMS. The countdown is shared app-wide and survives reopening the page. */
 export function useVerifyCode(ownNumber?: () => string | undefined) {
   const { seconds: countdown, start, forget } = useCountdown('verifyCodeCountdown', ownNumber)
   const sending = useAction()

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { digitsOf, passwordOf, passwordProblem, phoneProblem } from './rules'
+import { digitsOf, passwordOf, validatePasswordForm, validatePhoneForm } from './rules'
 
 test.each([
   ['', true, '请输入手机号'],
@@ -13,16 +13,16 @@ test.each([
   ['14700000101', true, undefined],
   ['19900000101', true, undefined],
 ])('phone %s, agreed %s: %s', (phone, isAgree, problem) => {
-  expect(phoneProblem(phone, isAgree)).toBe(problem)
+  expect(validatePhoneForm(phone, isAgree)).toBe(problem)
 })
 
-test('the password form wants both fields before the tick', () => {
-  expect(passwordProblem('100101', '  ', false)).toBe('请输入账号和密码')
-  expect(passwordProblem('100101', 'art12345', false)).toBe('请先同意隐私政策')
-  expect(passwordProblem('100101', 'art12345', true)).toBeUndefined()
+test('the password form checks both fields before the consent checkbox', () => {
+  expect(validatePasswordForm('100101', '  ', false)).toBe('请输入账号和密码')
+  expect(validatePasswordForm('100101', 'art12345', false)).toBe('请先同意隐私政策')
+  expect(validatePasswordForm('100101', 'art12345', true)).toBeUndefined()
 })
 
-test('fields keep what they can hold', () => {
+test('inputs drop invalid characters and excess length', () => {
   expect(digitsOf('138 0000-0101 转 9', 11)).toBe('13800000101')
   expect(passwordOf('密码a b1~!"\\|é')).toBe('ab1!"\\|')
 })

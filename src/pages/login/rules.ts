@@ -5,14 +5,14 @@ export const digitsOf = (text: string, limit: number) => text.replace(/\D/g, '')
 
 export const passwordOf = (text: string) => text.replace(NOT_IN_PASSWORDS, '')
 
-/** The first thing wrong with the phone form, or nothing. */
-export function phoneProblem(phone: string, isAgree: boolean) {
+/** The phone form's first validation error, if any. */
+export function validatePhoneForm(phone: string, isAgree: boolean) {
   if (!phone) return '请输入手机号'
   if (!isAgree) return '请同意服务条款和隐私政策'
   return MOBILE.test(phone) ? undefined : '请输入正确的手机号'
 }
 
-export function passwordProblem(account: string, password: string, isAgree: boolean) {
+export function validatePasswordForm(account: string, password: string, isAgree: boolean) {
   if (!account.trim() || !password.trim()) return '请输入账号和密码'
   return isAgree ? undefined : '请先同意隐私政策'
 }

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { formatRichTextContent } from './historyText'
 
-/** Writes the marks back: # heading, [term], <year>, “quotation”; paragraphs are parted by "|", lines by "/". */
+/** Serialises the marks: # heading, [term], <year>, “quotation”; "|" separates paragraphs, "/" lines. */
 const written = (text: string) =>
   formatRichTextContent(text)
     .map((lines) =>

@@ -15,7 +15,7 @@ interface Span {
   end: number
 }
 
-/** Paragraphs of lines with their marks. The text stays text: none of its characters ever becomes markup. */
+/** Parses text into paragraphs, lines and marked runs. It never produces HTML. */
 export function formatRichTextContent(textContent: string): Line[][] {
   const text = textContent.replaceAll('\r\n', '\n')
   const quotes = passages(text, /"[^"]+"/g)
@@ -41,7 +41,7 @@ export function formatRichTextContent(textContent: string): Line[][] {
 const passages = (text: string, pattern: RegExp): Span[] =>
   Array.from(text.matchAll(pattern), ({ 0: { length }, index }) => ({ start: index, end: index + length }))
 
-/** The span cut at the edges of the marks that reach into it. */
+/** Splits a span at the boundaries of the marks that overlap it. */
 function cut({ start, end }: Span, marks: Span[]) {
   const pieces: (Span & { marked: boolean })[] = []
   let at = start

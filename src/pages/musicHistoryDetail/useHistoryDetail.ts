@@ -4,7 +4,7 @@ import { showToast } from '@/shell/feedback'
 import { request } from '@/shell/network'
 import { $baseURL } from '@/utils/request'
 
-/** The full text of one event: its record first, then the file that the record names. */
+/** Loads an event's full text: its record first, then the file that the record refers to. */
 export function useHistoryDetail(id: string | undefined, setTitle: (title: string) => void) {
   const hasDetail = ref(false)
   const textContent = ref('')
@@ -39,7 +39,7 @@ export function useHistoryDetail(id: string | undefined, setTitle: (title: strin
   return { hasDetail, textContent, isLoading, errorMessage, loadDetailData }
 }
 
-/** The text of a file on the server, or what stands in its place. */
+/** Downloads a text file, or returns a placeholder message. */
 async function downloadTextContent(path: string) {
   try {
     const { statusCode, data } = await request({ url: `${$baseURL}${path}`, responseType: 'text' })

@@ -4,7 +4,7 @@ import { currentUser, sessionToken } from '@/utils/session'
 const isWebPage = ({ protocol }: URL) => ['http:', 'https:'].includes(protocol)
 const isOwnServer = ({ origin }: URL) => origin === new URL($baseURL).origin
 
-/** A web page's address with what it learns of the user: the session is for the app's own server only. */
+/** Adds the user's parameters to a URL; the token goes only to the app's own server. */
 export function webAddress(address = '') {
   const url = URL.canParse(address) ? new URL(address) : undefined
   if (!url || !isWebPage(url)) return undefined

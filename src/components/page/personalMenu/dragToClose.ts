@@ -1,9 +1,9 @@
 import { ref } from 'vue'
 
-const FURTHEST = 100
-const FAR_ENOUGH = 50
+const MAX_OFFSET = 100
+const CLOSE_THRESHOLD = 50
 
-/** A panel at the left edge that a finger pushes away. Moves that are rather vertical belong to its content. */
+/** Swipe left to close a drawer. Mostly vertical moves are ignored, so that its content can scroll. */
 export function useDragToClose(close: () => void) {
   const offset = ref(0)
   let start = { clientX: 0, clientY: 0 }
@@ -17,11 +17,12 @@ export function useDragToClose(close: () => void) {
     },
     touchmove({ touches }: TouchEvent) {
       const { clientX, clientY } = touches[0]!
-      const across = clientX - start.clientX
-      if (Math.abs(clientY - start.clientY) <= Math.abs(across)) offset.value = Math.min(0, Math.max(across, -FURTHEST))
+      const deltaX = clientX - start.clientX
+      if (Math.abs(clientY - start.clientY) <= Math.abs(deltaX))
+        offset.value = Math.min(0, Math.max(deltaX, -MAX_OFFSET))
     },
     touchend() {
-      if (offset.value < -FAR_ENOUGH) close()
+      if (offset.value < -CLOSE_THRESHOLD) close()
       release()
     },
     touchcancel: release,

@@ -5,7 +5,7 @@ export type MenuEntry = PageTarget & {
   title: string
   icon: string
   tint: string
-  /** The menu waits beneath the page that the entry opens. */
+  /** Keeps the menu open behind the page that the entry opens. */
   staysOpen?: true
 }
 
@@ -25,7 +25,7 @@ export const centres: MenuEntry[] = [
 
 const settings = { title: '设置', icon: 'i-tabler-settings', tint: 'text-exam', staysOpen: true } as const
 
-/** What depends on who is signed in; nothing until the server has told. */
+/** Entries that depend on the user's role; none until the role has loaded. */
 export function identityEntries(identity: string | undefined): MenuEntry[] {
   if (identity === undefined) return []
   if (isConsumer(identity)) return [{ ...settings, route: 'page_homepage/pages/setting/setting' }]
@@ -41,7 +41,7 @@ export function identityEntries(identity: string | undefined): MenuEntry[] {
   ]
 }
 
-/** Where the creator centre begins, by the state of the user's application. */
+/** The creator centre's first page, by the status of the user's application. */
 export const creatorRoutes: Record<string, RoutePath> = {
   [-100]: 'pages/testS/testS',
   [-1]: 'pages/testS/testS',

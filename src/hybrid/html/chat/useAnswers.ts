@@ -7,7 +7,7 @@ export interface Bubble {
   id: number
   role: 'user' | 'assistant'
   text: string
-  /** A data address. */
+  /** A data URL. */
   picture?: string
   hasFailed?: boolean
 }
@@ -36,7 +36,7 @@ function ask(text: string, picture?: string) {
   return stream({ url: `${modelServer}/api/generate`, data: { model: currentModel, messages, stream: true } })
 }
 
-/** Each question goes alone, and its answer fills a bubble of its own. */
+/** Each question is sent without history; its answer streams into a new bubble. */
 export function useAnswers() {
   const bubbles = ref<Bubble[]>([])
   const isThinking = ref(false)

@@ -1,7 +1,7 @@
-import { DEFAULT_BPM, withinBar, withinTempo } from './tempo'
+import { DEFAULT_BPM, clampBeats, clampBpm } from './tempo'
 
 export interface Beat {
-  /** From 0, the first of the bar. */
+  /** Zero-based index within the bar. */
   beat: number
   /** In seconds of the audio clock. */
   time: number
@@ -9,11 +9,11 @@ export interface Beat {
 
 const SCHEDULE_AHEAD_TIME = 0.1
 
-/** Which beat sounds and shows when. It knows no clock: every question carries the time. */
+/** Schedules when each beat plays and is displayed. The caller passes in the current time. */
 export class BeatPlan {
   currentBpm = DEFAULT_BPM
   beatsPerMeasure = 2
-  /** Shown only; a beat lasts as long in 3/8 as in 3/4. */
+  /** Display only: a beat lasts as long in 3/8 as in 3/4. */
   beatDenominator = 4
   /** The beat that the dots show, -1 for none. */
   lastDrawnBeat = -1
@@ -22,7 +22,7 @@ export class BeatPlan {
   /** Beats to be shown, oldest first; the last one is the next to be scheduled. */
   private notesInQueue: Beat[] = []
 
-  /** The first beat of a run sounds at once and lights no dot. */
+  /** The first beat plays immediately and highlights no dot. */
   start(now: number) {
     this.currentBeat = 0
     this.nextNoteTime = now
@@ -30,7 +30,7 @@ export class BeatPlan {
     this.lastDrawnBeat = -1
   }
 
-  /** The beats to hand to the audio clock now. One that was missed stays silent and the next ones stay in time. */
+  /** The beats to schedule on the audio clock now. Missed beats are skipped, so that later ones stay in time. */
   schedule(now: number) {
     const due: Beat[] = []
     while (this.nextNoteTime < now + SCHEDULE_AHEAD_TIME) {
@@ -52,14 +52,14 @@ export class BeatPlan {
     }
   }
 
-  /** The next beat comes at once, and the bar goes on from it. */
+  /** Plays the next beat immediately and continues the bar from it. */
   changeBpm(change: number, now: number) {
-    this.currentBpm = withinTempo(this.currentBpm + change)
+    this.currentBpm = clampBpm(this.currentBpm + change)
     this.replan(now, { time: now })
   }
 
   changeBeats(change: number, now: number) {
-    this.setBar(withinBar(this.beatsPerMeasure + change), this.beatDenominator, now)
+    this.setBar(clampBeats(this.beatsPerMeasure + change), this.beatDenominator, now)
   }
 
   toggleBeatDenominator(now: number) {
@@ -75,7 +75,7 @@ export class BeatPlan {
     this.replan(now, { beat: 0 })
   }
 
-  /** Takes back what has been planned but has not sounded yet: the caller schedules anew. */
+  /** Discards beats that are scheduled but have not played yet; the caller reschedules them. */
   private replan(now: number, change: Partial<Beat>) {
     const upcoming = this.notesInQueue.find(({ time }) => time > now)
     const next = { beat: this.currentBeat, time: this.nextNoteTime, ...upcoming, ...change }

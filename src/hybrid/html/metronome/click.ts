@@ -2,13 +2,13 @@ import type { Beat } from './beatPlan'
 
 type Automation = Pick<AudioParam, 'setValueAtTime' | 'linearRampToValueAtTime' | 'cancelScheduledValues'>
 
-/** What the beats of a run move: one oscillator that never pauses, and the gain behind it. */
+/** The audio parameters of one continuously running oscillator and its gain node. */
 export interface BeatVoice {
   frequency: Automation
   gain: Automation
 }
 
-/** A burst of 50 ms, higher on the first beat. It replaces everything planned from its time on. */
+/** Schedules a 50 ms click, higher on the first beat, and cancels everything scheduled after its start. */
 export function scheduleNote({ frequency, gain }: BeatVoice, { beat, time }: Beat, volume: number) {
   frequency.cancelScheduledValues(time)
   frequency.setValueAtTime(beat === 0 ? 880 : 440, time)

@@ -3,7 +3,7 @@ import { BeatPlan } from './beatPlan'
 import { BLOCK, findClicks, render, SAMPLE_RATE } from './offline.fixture'
 import { heldSteps } from './tempo'
 
-it.each([30, 60, 240, 999])('clicks on time at %i beats per minute, on an unsteady screen', (bpm) => {
+it.each([30, 60, 240, 999])('clicks on time at %i beats per minute with an uneven frame rate', (bpm) => {
   const clicks = findClicks(render(6, bpm))
   expect(clicks).toHaveLength(Math.ceil((6 * bpm) / 60))
   clicks.forEach(({ time, isAccent }, beat) => {
@@ -12,14 +12,14 @@ it.each([30, 60, 240, 999])('clicks on time at %i beats per minute, on an unstea
   })
 })
 
-/** Runs the plan up to a time on steady frames and yields the beats that sounded after it. */
+/** Advances the plan at a steady frame rate and returns the beats played after the given time. */
 function run(plan: BeatPlan, from: number, to: number) {
   const beats = []
   for (let now = from; now < to; now += 1 / 64) beats.push(...plan.schedule(now))
   return beats.map(({ beat, time }) => `${beat} at ${time.toFixed(2)}`)
 }
 
-it('plays the next beat at once after a change of tempo, and goes on with the bar', () => {
+it('plays the next beat immediately after a tempo change and continues the bar', () => {
   const plan = new BeatPlan()
   plan.start(0)
   plan.changeBeats(2, 0)
@@ -36,7 +36,7 @@ it('opens a new bar with the very next beat, even when that one was planned alre
   expect(run(plan, 0.95, 3)).toEqual(['0 at 1.00', '1 at 2.00', '2 at 3.00'])
 })
 
-it('leaves out what a blocked page has missed and stays in time', () => {
+it('skips beats missed while the page was blocked and stays in time', () => {
   const plan = new BeatPlan()
   plan.start(0)
   plan.schedule(0)

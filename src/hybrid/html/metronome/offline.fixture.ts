@@ -2,10 +2,10 @@ import { BeatPlan } from './beatPlan'
 import { scheduleNote } from './click'
 
 export const SAMPLE_RATE = 48000
-/** What an audio clock advances by. */
+/** Samples per render quantum. */
 export const BLOCK = 128
 
-/** An automated value as the audio graph computes it, sample by sample. */
+/** Simulates an AudioParam, sample by sample. */
 class Automation {
   private events: { time: number; value: number; isRamp: boolean }[] = []
 
@@ -31,7 +31,7 @@ class Automation {
   }
 }
 
-/** Plays the metronome without a sound card: the page's plan and clicks, an unsteady screen, a computed output. */
+/** Renders the metronome offline with the real scheduler and clicks, at an uneven frame rate. */
 export function render(seconds: number, bpm: number) {
   const plan = new BeatPlan()
   plan.changeBpm(bpm - plan.currentBpm, 0)
@@ -54,7 +54,7 @@ export function render(seconds: number, bpm: number) {
   return samples
 }
 
-/** Where sound sets in after a silence, in seconds, and how many waves it has: an accent has twice as many. */
+/** The onset of each click in seconds and its number of cycles; an accent has twice as many. */
 export function findClicks(samples: Float32Array) {
   const clicks: { time: number; isAccent: boolean }[] = []
   let lastSound = -Infinity

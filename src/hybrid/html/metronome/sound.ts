@@ -9,7 +9,7 @@ export interface BeatGraph extends BeatVoice {
   audioContext: AudioContext
 }
 
-/** The sound of one run; closing its audio context ends it. */
+/** Creates the audio graph for one playback; closing its context stops it. */
 export function initAudio(): BeatGraph {
   const audioContext = new AudioContext()
   void audioContext.resume()
@@ -20,7 +20,7 @@ export function initAudio(): BeatGraph {
   return { audioContext, frequency: oscillator.frequency, gain: gainNode.gain }
 }
 
-/** The tick under the finger at each change of tempo; without a run it sounds in a context of its own. */
+/** The feedback tick of a tempo change; uses a temporary audio context while the metronome is stopped. */
 export function playClickSound(running?: AudioContext) {
   const audioContext = running ?? new AudioContext()
   const start = audioContext.currentTime

@@ -6,9 +6,9 @@ const MAX_BPM = 999
 const MIN_BEATS = 1
 const MAX_BEATS = 6
 
-export const withinTempo = (bpm: number) => clamp(bpm, MIN_BPM, MAX_BPM)
-export const withinBar = (beats: number) => clamp(beats, MIN_BEATS, MAX_BEATS)
+export const clampBpm = (bpm: number) => clamp(bpm, MIN_BPM, MAX_BPM)
+export const clampBeats = (beats: number) => clamp(beats, MIN_BEATS, MAX_BEATS)
 
-/** Steps that a held tempo button has taken after so many repeats: single ones first, then strides of two and five. */
+/** Total steps after a number of auto-repeats: increments of one first, then of two and five. */
 export const heldSteps = (repeats: number) =>
   1 + clamp(repeats, 0, 5) + 2 * clamp(repeats - 5, 0, 5) + 5 * Math.max(repeats - 10, 0)

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { requestMicrophone } from '@/shell/microphone'
 
-/** The gate before every sound. After a refusal the next press asks again; two questions are never open at once. */
+/** Checked before any playback. After a denial the next press asks again; only one request is pending at a time. */
 export function useAudioPermission() {
   const statusMessage = ref('')
   let permission: Promise<boolean> | undefined

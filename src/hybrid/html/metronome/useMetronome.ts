@@ -49,7 +49,7 @@ export function useMetronome() {
     else if ((await ensureAudioPermission()) && !isPlaying.value) start()
   }
 
-  /** Yields whether the tempo may be changed at all. */
+  /** Resolves to whether the tempo may be changed. */
   async function changeBpm(change: number) {
     if (!(await ensureAudioPermission())) return false
     plan.changeBpm(change, now())

@@ -8,7 +8,7 @@ export interface Capture {
   stop: () => void
 }
 
-/** Listens to the microphone and tells the frequency of block after block, also when it is no number. */
+/** Captures the microphone and reports the frequency of each block, which may be NaN. */
 export async function startCapture(onFrequency: (frequency: number) => void): Promise<Capture> {
   const audioContext = new AudioContext()
   const processor = audioContext.createScriptProcessor(BUFFER_SIZE, 1, 1)

@@ -1,9 +1,8 @@
-/** A note of the strip. */
 export interface TunerNote {
   name: string
-  /** Raised after the name: "#", "b" or nothing. */
+  /** Superscript: "#", "b" or empty. */
   upper: string
-  /** Lowered after the name: the octave or the string. */
+  /** Subscript: the octave or the string number. */
   lower: string | number
   frequency: number
   value: number
@@ -11,7 +10,7 @@ export interface TunerNote {
 
 const SEMITONE = 2 ** (1 / 12)
 
-/** The note nearest in Hz, however far it lies; of two equally near ones the earlier. */
+/** The nearest note in Hz; the earlier one on a tie. */
 export function getNote(notes: TunerNote[], frequency: number) {
   const distance = (note: TunerNote) => Math.abs(note.frequency - frequency)
   return notes.reduce((nearest, note) => (distance(note) < distance(nearest) ? note : nearest))
@@ -23,5 +22,5 @@ export const getCents = (frequency: number, standard: number) =>
     ? ((frequency * SEMITONE) / standard - 1) / (SEMITONE - 1) - 1
     : (frequency / standard - 1) / (SEMITONE - 1)
 
-/** The needle's whole degrees: 45 for a semitone, and never more. */
+/** The needle's angle in whole degrees: 45 per semitone, clamped to that. */
 export const getDegrees = (cents: number) => Math.trunc(Math.min(Math.max(cents * 45, -45), 45))

@@ -6,7 +6,7 @@ const reasons: Record<string, string> = {
   NotReadableError: '麦克风设备被占用，请关闭其他使用麦克风的应用后重试',
 }
 
-/** Yields whether the microphone can be used, after telling the user why not. */
+/** Resolves to whether the microphone is available; shows the reason if it is not. */
 export async function checkAndRequestPermission(alert: (text: string) => void) {
   try {
     const permission = await navigator.permissions?.query({ name: 'microphone' })

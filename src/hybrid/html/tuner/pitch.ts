@@ -1,11 +1,11 @@
-const HIGHEST = 1000
-const LOWEST = 50
-/** A minimum is the smallest value among so many neighbours on either side; anything less is noise. */
-const REACH = 4
-/** Two periods fit as well as one: the shortest wins unless a longer one is deeper by this share of the mean. */
-const TIE = 0.02
+const MAX_FREQUENCY = 1000
+const MIN_FREQUENCY = 50
+/** A local minimum must be the smallest value within this many samples on either side. */
+const NEIGHBOURS = 4
+/** Multiples of the period match too: the shortest wins unless a longer one is deeper by this fraction of the mean. */
+const TIE_TOLERANCE = 0.02
 
-/** A Hann window, which lets the overlaps of longer periods match less and less. */
+/** A Hann window, which penalises longer periods. */
 const applyWindow = (buffer: Float32Array) =>
   buffer.map((sample, i) => sample * 0.5 * (1 - Math.cos((2 * Math.PI * i) / (buffer.length - 1))))
 
@@ -17,24 +17,24 @@ function amdf(buffer: Float32Array, period: number) {
   return sum / pairs
 }
 
-/** The deepest local minimum. The ends of the range are none: a low tone resembles itself at any short distance. */
+/** The deepest local minimum. The ends of the range don't count: a low tone matches itself at any short lag. */
 function findPeriod(windowed: Float32Array, sampleRate: number) {
-  const first = Math.floor(sampleRate / HIGHEST) - REACH
-  const last = Math.floor(sampleRate / LOWEST) + REACH
+  const first = Math.floor(sampleRate / MAX_FREQUENCY) - NEIGHBOURS
+  const last = Math.floor(sampleRate / MIN_FREQUENCY) + NEIGHBOURS
   const differences = Float64Array.from({ length: last - first + 1 }, (_, i) => amdf(windowed, first + i))
   const minima: { period: number; depth: number }[] = []
-  for (let i = REACH; i < differences.length - REACH; i += 1) {
+  for (let i = NEIGHBOURS; i < differences.length - NEIGHBOURS; i += 1) {
     const value = differences[i]!
-    if (Math.min(...differences.subarray(i - REACH, i + REACH + 1)) < value) continue
+    if (Math.min(...differences.subarray(i - NEIGHBOURS, i + NEIGHBOURS + 1)) < value) continue
     const betweenSamples = Math.abs(differences[i + 1]! - differences[i - 1]!) / 2
     minima.push({ period: first + i, depth: value - betweenSamples })
   }
   const mean = differences.reduce((sum, value) => sum + value) / differences.length
   const deepest = Math.min(...minima.map(({ depth }) => depth))
-  return minima.find(({ depth }) => depth <= deepest + TIE * mean)?.period ?? NaN
+  return minima.find(({ depth }) => depth <= deepest + TIE_TOLERANCE * mean)?.period ?? NaN
 }
 
-/** The vertex of the parabola through the differences at a period and one reach before and after it. */
+/** The vertex of the parabola through the differences at `period` and `period` ± `reach`. */
 function parabolaInterpolation(buffer: Float32Array, period: number, reach: number) {
   const before = amdf(buffer, period - reach)
   const at = amdf(buffer, period)
@@ -43,8 +43,8 @@ function parabolaInterpolation(buffer: Float32Array, period: number, reach: numb
 }
 
 /**
- * Finds the fraction of a sample on the flanks of the minimum, where noise weighs little, and again at two, four, eight
- * periods, where the same error counts for less. The plain block serves here: a window would move the minimum.
+ * Refines the period to a fraction of a sample by interpolation, then repeats at 2, 4, 8… periods to reduce the
+ * relative error. Uses the raw block, because a window would shift the minimum.
  */
 function refinePeriod(buffer: Float32Array, bestPeriod: number) {
   const reach = Math.max(1, Math.round(bestPeriod / 24))
@@ -55,6 +55,6 @@ function refinePeriod(buffer: Float32Array, bestPeriod: number) {
   return period
 }
 
-/** The frequency of a block in Hz; no number for silence. */
+/** The frequency of a block in Hz; NaN for silence. */
 export const pitchDetect = (buffer: Float32Array, sampleRate: number) =>
   sampleRate / refinePeriod(buffer, findPeriod(applyWindow(buffer), sampleRate))

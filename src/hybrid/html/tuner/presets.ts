@@ -23,7 +23,7 @@ const genPianoNotes = (): TunerNote[] =>
 const genNotes = (rows: Row[]): TunerNote[] =>
   rows.map(([name, upper, lower, frequency], value) => ({ name, upper, lower, frequency, value }))
 
-/** Names that differ by a blank count as different notes, such as the first string and the sixth. */
+/** Names that differ by a space count as different notes, such as the first string and the sixth. */
 const guqin: Row[] = [
   ['C ', '', '一', 65.41],
   ['D ', '', '二', 73.42],
@@ -58,7 +58,7 @@ const strings = (name: string, title: string, rows: Row[]): InstrumentPreset => 
   notes: genNotes(rows),
 })
 
-/** The position of a preset is its number in the page's address. */
+/** A preset's index is its number in the URL hash. */
 export const items: InstrumentPreset[] = [
   { name: 'piano', title: '钢琴 A4=440hz', allowPlay: true, notes: genPianoNotes() },
   strings('guqin', '古琴-正调 1=F', guqin),
@@ -69,7 +69,7 @@ export const items: InstrumentPreset[] = [
   strings('violin_nomal', '小提琴-标准', violin),
 ]
 
-/** The piano stands for every number that no preset has. */
+/** Falls back to the piano for an unknown index. */
 export function presetOf(hash: string) {
   const position = parseInt(hash.slice(1))
   return items[position] ? position : 0

@@ -6,7 +6,7 @@ import { pitch, timbres, tone } from './tones.fixture'
 
 const centsOff = (measured: number, frequency: number) => Math.abs(1200 * Math.log2(measured / frequency))
 
-it.each(Object.entries(timbres))('hears every semitone from E2 to B5 within 3 cents: %s', (_, partials) => {
+it.each(Object.entries(timbres))('detects every semitone from E2 to B5 within 3 cents: %s', (_, partials) => {
   for (let midi = 40; midi <= 83; midi += 1) {
     for (const noise of [0, 0.1]) {
       const measured = pitchDetect(tone(pitch(midi), partials, { noise }), 44100)
@@ -15,7 +15,7 @@ it.each(Object.entries(timbres))('hears every semitone from E2 to B5 within 3 ce
   }
 })
 
-it('hears nothing in silence', () => {
+it('detects no pitch in silence', () => {
   expect(pitchDetect(new Float32Array(4096), 44100)).toBeNaN()
 })
 
@@ -41,6 +41,6 @@ it.each([
   ['#9', 0],
   ['#-1', 0],
   ['#x', 0],
-])('the address "%s" opens preset %i', (hash, position) => {
+])('the hash "%s" opens preset %i', (hash, position) => {
   expect(presetOf(hash)).toBe(position)
 })

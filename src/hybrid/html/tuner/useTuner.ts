@@ -3,7 +3,7 @@ import { requestMicrophone } from '@/shell/microphone'
 import { startCapture, type Capture } from './capture'
 import { checkAndRequestPermission } from './permission'
 import { items, presetOf } from './presets'
-import { useStrip } from './useStrip'
+import { useNoteStrip } from './useNoteStrip'
 
 const buttonTexts = {
   checking: '检查权限中...',
@@ -20,12 +20,12 @@ export function useTuner() {
   const message = ref('')
   let capture: Capture | undefined
 
-  const strip = useStrip(
+  const strip = useNoteStrip(
     () => preset.value,
     () => capture?.audioContext,
   )
 
-  /** The address keeps the preset for a reload; the frame's history stays as it is. */
+  /** Stores the preset in the URL so that it survives a reload, without adding a history entry. */
   function onItemSelected() {
     history.replaceState(null, '', `#${selected.value}`)
     strip.clear()

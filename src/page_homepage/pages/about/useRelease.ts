@@ -4,7 +4,7 @@ import { useTimers } from '@/mixins/timers'
 import { showToast } from '@/shell/feedback'
 import { openPage } from '@/shell/pageStack'
 
-/** Whether there is something newer, the way to it, and the app's place in the store. */
+/** Update check, update action and the app store URL. */
 export function useRelease() {
   const versionTip = ref(false)
   const { after } = useTimers()

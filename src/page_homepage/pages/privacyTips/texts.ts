@@ -9,13 +9,13 @@ interface LegalLine {
 
 const HEADING = '## '
 
-/** One line each for headings and clauses; names in braces stand for the operator's details. */
+/** One line per heading or clause; names in braces are placeholders for the operator's details. */
 function linesOf(text: string): LegalLine[] {
   const filled = text.trim().replace(/\{(\w+)\}/g, (_name, key: keyof typeof operator) => operator[key])
   return filled.split('\n').map((line) => ({ text: line.replace(HEADING, ''), isHeading: line.startsWith(HEADING) }))
 }
 
-/** The texts that the app carries itself, by the page's type. */
+/** The legal texts bundled with the app, by the page's `type`. */
 export const legalTexts: Record<string, { title: string; lines: LegalLine[] }> = {
   1: { title: '用户协议', lines: linesOf(`${HEADING}Tolvar艺术用户协议\n${agreement}`) },
   2: { title: '隐私政策', lines: linesOf(privacy) },

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { maskIdentityNumber, problemOf } from './identityForm'
+import { maskIdentityNumber, validateField } from './identityForm'
 
 test.each([
   ['name', '', '请填写姓名'],
@@ -10,9 +10,9 @@ test.each([
   ['idCardNub', '', '身份证不能为空'],
   ['idCardNub', '4201021988051200X', '身份证号码格式不正确'],
   ['idCardNub', '42010219880512002x', undefined],
-] as const)('%s "%s": %s', (field, text, problem) => expect(problemOf(field, text)).toBe(problem))
+] as const)('%s "%s": %s', (field, text, problem) => expect(validateField(field, text)).toBe(problem))
 
-test('an identity number shows its ends; a strange one is shown as stored', () => {
+test('masks the middle of an ID number and leaves a malformed one unchanged', () => {
   expect(maskIdentityNumber('42010219880512002X')).toBe('420102********002X')
   expect(maskIdentityNumber('420102ABCD0512002X')).toBe('420102ABCD0512002X')
 })

@@ -1,11 +1,11 @@
 import { isIdentityNumber } from '@/utils/contact'
 
-/** What the older personal page has stored of the check. */
+/** The verification record stored by the legacy profile page. */
 export interface RealNameRecord {
   name: string
   idCardNub: string
   idCardImg?: { portraitPicture?: string; nationalPicture?: string }
-  /** "-1": refused. */
+  /** "-1" means rejected. */
   realNameCheck?: string
 }
 
@@ -24,8 +24,8 @@ const rules: Record<'name' | 'idCardNub', Rule[]> = {
   ],
 }
 
-/** The first thing wrong with a field, or nothing. */
-export const problemOf = (field: keyof typeof rules, text: string) =>
+/** The field's first validation error, if any. */
+export const validateField = (field: keyof typeof rules, text: string) =>
   rules[field].find(([isRight]) => !isRight(text))?.[1]
 
 /** The first six and last four characters. */

@@ -3,7 +3,7 @@ import { useTimers } from '@/mixins/timers'
 import { showToast } from '@/shell/feedback'
 import {
   firstChord,
-  inversionRefusal,
+  inversionError,
   isSpecialChord,
   parseChordFromString,
   rootItemId,
@@ -12,7 +12,7 @@ import {
 } from '@contract/music/chordModel'
 import type { ChordChoice } from '@contract/music/chordTables'
 
-/** The chord on the page and what changes it. */
+/** The selected chord and the actions that change it. */
 export function useChord(text: string | undefined) {
   const chord = reactive<Chord>({ ...firstChord })
   const showInversionDropdown = ref(false)
@@ -38,8 +38,8 @@ export function useChord(text: string | undefined) {
       if (!isSpecialChord(chord.chordType)) showInversionDropdown.value = !showInversionDropdown.value
     },
     selectInversion(inversion: string) {
-      const refusal = inversionRefusal(chord.chordType, inversion)
-      if (refusal) return showToast(refusal)
+      const error = inversionError(chord.chordType, inversion)
+      if (error) return showToast(error)
       chord.inversion = inversion
       showInversionDropdown.value = false
     },
@@ -50,7 +50,7 @@ export function useChord(text: string | undefined) {
       chord.useEnharmonic = !chord.useEnharmonic
       showToast(`已切换到${chord.useEnharmonic ? '降号' : '升号'}记谱`, { duration: 1500 })
     },
-    /** Empties itself, so that the same root can be scrolled to again. */
+    /** Reset after use, so that the same root can be scrolled to again. */
     scrollToRootNote(rootNote: string) {
       scrollIntoViewId.value = rootItemId(rootNote)
       after(300, () => {

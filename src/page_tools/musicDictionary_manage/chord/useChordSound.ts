@@ -4,7 +4,7 @@ import { vibrateShort } from '@/shell/device'
 import { showToast } from '@/shell/feedback'
 import { onPageHide } from '@/shell/page'
 
-/** The chord or one of the progressions: never both at once. */
+/** Plays either the chord or a progression, never both at once. */
 export function useChordSound(chordAddress: () => string) {
   const { state, play, stop } = useSoundPlayer({ playsOn: true })
   const playingProgression = ref(-1)

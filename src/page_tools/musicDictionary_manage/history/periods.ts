@@ -2,7 +2,7 @@ export type Culture = 'western' | 'chinese'
 
 export const cultures: Record<Culture, string> = { western: '西方音乐史', chinese: '中国音乐史' }
 
-/** A period's name is also the category that the server knows it by. */
+/** A period's name is also its category on the server. */
 interface Period {
   id: string
   name: string

@@ -4,18 +4,18 @@ import { usePagedList } from '@/mixins/pagedList'
 import { useTimers } from '@/mixins/timers'
 import { showToast } from '@/shell/feedback'
 import type { Culture } from './periods'
-import { readEvents, type ShownEvent } from './shownEvents'
-import { useHistoryChoice } from './useHistoryChoice'
+import { readEvents, type TimelineEvent } from './timelineEvents'
+import { useHistoryFilter } from './useHistoryFilter'
 
 const PAGE_SIZE = 3
 const REFRESH_PAUSE = 500
 
-/** The events of the chosen period in time order, or a random few of them. */
+/** The events of the selected period in chronological order, or a random sample of them. */
 export function useMusicHistory(query: { period?: string; culture?: string }) {
-  const { filter, chooseCulture, ...choice } = useHistoryChoice(query)
+  const { filter, chooseCulture, ...choice } = useHistoryFilter(query)
   const { currentCulture, currentPeriod, sortOrder } = choice
 
-  const list = usePagedList<ShownEvent>({ load: getMusicHistory, keyOf: ({ key }) => key, size: PAGE_SIZE })
+  const list = usePagedList<TimelineEvent>({ load: getMusicHistory, keyOf: ({ key }) => key, size: PAGE_SIZE })
   const currentEvents = list.items
   const isRefreshing = ref(false)
   const isLoading = computed(() => isRefreshing.value || list.state.value === 'loading')
@@ -31,20 +31,20 @@ export function useMusicHistory(query: { period?: string; culture?: string }) {
     }
   }
 
-  /** What shows belongs to an earlier choice: the events of this one are under way or have failed. */
+  /** The displayed events belong to a previous filter: the current request is pending or has failed. */
   const isOutdated = ref(true)
   /** The timeline is faded out until the new events have settled. */
   const refreshAnimating = ref(false)
-  /** Counts the choices: what comes late for an earlier one is dropped. */
-  let choiceNumber = 0
+  /** Incremented on each filter change, so that stale responses are dropped. */
+  let filterVersion = 0
 
   async function loadMusicHistory() {
-    choiceNumber += 1
-    const own = choiceNumber
+    filterVersion += 1
+    const own = filterVersion
     isOutdated.value = true
     refreshAnimating.value = false
     await list.reload(true)
-    if (own === choiceNumber) isOutdated.value = list.state.value === 'failed'
+    if (own === filterVersion) isOutdated.value = list.state.value === 'failed'
   }
 
   function switchCulture(culture: Culture) {
@@ -70,10 +70,10 @@ export function useMusicHistory(query: { period?: string; culture?: string }) {
 
   async function getRandomMusicHistory() {
     isRefreshing.value = true
-    const own = choiceNumber
+    const own = filterVersion
     try {
       const read = readEvents(await getRandomEvents(filter()), '获取随机数据失败')
-      if (!read || own !== choiceNumber) return false
+      if (!read || own !== filterVersion) return false
       currentEvents.value = read.events
       isOutdated.value = false
       return true

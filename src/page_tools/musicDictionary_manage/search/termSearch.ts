@@ -21,7 +21,7 @@ interface KeywordRun {
   found: boolean
 }
 
-/** The text in runs, the keyword's occurrences marked; a text over the limit is cut. */
+/** Splits the text into runs with the keyword's matches marked; truncates text over the limit. */
 export function highlightKeyword(text: string, keyword: string, limit = Infinity): KeywordRun[] {
   const letters = [...text]
   const shown = letters.length > limit ? letters.slice(0, limit).join('') : text

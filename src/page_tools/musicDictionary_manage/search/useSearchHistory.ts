@@ -5,9 +5,9 @@ import { getStorage, setStorage } from '@/shell/storage'
 import { withQuery } from '@/utils/searchHistory'
 
 const KEY = 'musicDictionary_searchHistory'
-const LONGEST = 10
+const MAX_ENTRIES = 10
 
-/** The list is stored as JSON text; what does not read as a list counts as none. */
+/** The list is stored as a JSON string; an invalid value counts as empty. */
 function loadSearchHistory() {
   const stored = getStorage<unknown>(KEY)
   const list = typeof stored === 'string' ? readJson(stored) : stored
@@ -24,7 +24,7 @@ export function useSearchHistory() {
 
   return {
     searchHistory,
-    addToHistory: (query: string) => save(withQuery(searchHistory.value, query, LONGEST)),
+    addToHistory: (query: string) => save(withQuery(searchHistory.value, query, MAX_ENTRIES)),
     removeFromHistory: (position: number) => save(searchHistory.value.toSpliced(position, 1)),
     async clearHistory() {
       if (await showModal({ title: '提示', content: '确定要清空所有搜索历史吗？', showCancel: true })) save([])

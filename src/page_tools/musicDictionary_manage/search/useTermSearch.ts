@@ -7,7 +7,7 @@ import { countByCategory, findEntries } from './termSearch'
 const SEARCH_TIME = 800
 const PAGE_SIZE = 10
 
-/** Searches the dictionary by what the box holds when the search ends. */
+/** Searches the dictionary with the input's value at the end of the search delay. */
 export function useTermSearch(category = '') {
   const searchKeyword = ref('')
   const currentCategory = ref(category)

@@ -14,7 +14,7 @@ it.each([
   ['2026-12-18 23:59:00', '2026-12-18'],
   ['昨天 上午', '昨天'],
   ['', ''],
-])('tells the age of "%s" as "%s"', (time, text) => {
+])('formats the age of "%s" as "%s"', (time, text) => {
   expect(getAgeText(time)).toBe(text)
 })
 

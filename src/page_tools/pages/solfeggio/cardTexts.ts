@@ -6,7 +6,7 @@ export const getQuestionNumber = (questionID: string | number = '') => String(qu
 export const getDifficultyText = (difficulty: number) =>
   [1, 2, 3, 4, 5].includes(difficulty) ? `${difficulty}星` : '未知'
 
-/** Counts calendar days for a week and tells the date after that. */
+/** Relative days for the first week, then the date. */
 export function getAgeText(creatTime = '') {
   const [date = ''] = creatTime.split(' ')
   const created = dayjs(creatTime)

@@ -14,44 +14,44 @@ import { dropToken, hasSession, type LoginData } from '@/utils/session'
 
 type SignInReply = ResponseEnvelope<LoginData> | undefined
 
-function granted(reply: SignInReply) {
+function requireSuccess(reply: SignInReply) {
   if (reply?.code !== 200) throw new Error(reply?.message || '登录失败')
   return reply
 }
 
-/** The three ways in. One runs at a time, and the form stays locked until the page is left. */
+/** Sign-in by SMS code, password or WeChat. One runs at a time, and the form stays locked until the page is left. */
 export function useSignIn() {
   const isLoading = ref(false)
-  const { schools, signIn: enter, choose } = useSchoolChoice()
+  const { schools, signIn: finishSignIn, choose } = useSchoolChoice()
   const { after } = useTimers()
 
-  async function welcome(reply: ResponseEnvelope<LoginData>) {
-    await enter(reply)
+  async function onSuccess(reply: ResponseEnvelope<LoginData>) {
+    await finishSignIn(reply)
     showToast('登录成功', { icon: 'success' })
   }
 
-  /** A refused sign-in leaves no token behind. */
-  function giveUp(error: unknown) {
+  /** A failed sign-in clears the token. */
+  function onFailure(error: unknown) {
     console.error('登录失败:', error)
     dropToken()
     isLoading.value = false
   }
 
-  async function signIn(way: () => Promise<SignInReply>, loading?: string) {
+  async function signIn(request: () => Promise<SignInReply>, loading?: string) {
     if (isLoading.value) return
     isLoading.value = true
     if (loading) showLoading(loading)
     try {
-      await welcome(granted(await way()))
+      await onSuccess(requireSuccess(await request()))
     } catch (error) {
-      giveUp(error)
+      onFailure(error)
       showToast((error as Error).message || '登录失败，请重试')
     } finally {
       if (loading) hideLoading()
     }
   }
 
-  /** The SMS reply names no user: the profile does. */
+  /** The SMS response has no user data, so it is taken from the profile. */
   const byCode = (reply: ResponseEnvelope<LoginData | null>, phoneNumber: string) =>
     signIn(async () => {
       const profile = await getUserSocialInfo()
@@ -64,9 +64,9 @@ export function useSignIn() {
     signIn(() => signInByPassword(account, password), '登录中...')
 
   async function authorise() {
-    const waiting = getStorage<string>('wechatOAuthCode')
+    const pendingCode = getStorage<string>('wechatOAuthCode')
     removeStorage('wechatOAuthCode')
-    if (waiting) return waiting
+    if (pendingCode) return pendingCode
     if (!native.signInProviders().includes('weixin')) throw new Error('未安装微信')
     return native.wechatAuthorise()
   }
@@ -81,15 +81,15 @@ export function useSignIn() {
         isLoading.value = false
         await openPage('page_homepage/pages/setting/changePhoneNumber')
       } else {
-        await welcome(granted(reply))
+        await onSuccess(requireSuccess(reply))
       }
     } catch (error) {
-      giveUp(error)
+      onFailure(error)
       hideLoading()
-      const isLost = error instanceof NetworkFailure && error.errMsg.includes('(-1005)')
-      if (!isLost) return showToast((error as Error).message || '微信登录失败，请重试')
-      const again = await showModal({ title: '网络连接中断', content: '网络连接已中断，是否重试登录？' })
-      if (again) after(1000, byWeChat)
+      const isConnectionLost = error instanceof NetworkFailure && error.errMsg.includes('(-1005)')
+      if (!isConnectionLost) return showToast((error as Error).message || '微信登录失败，请重试')
+      const shouldRetry = await showModal({ title: '网络连接中断', content: '网络连接已中断，是否重试登录？' })
+      if (shouldRetry) after(1000, byWeChat)
     } finally {
       hideLoading()
     }

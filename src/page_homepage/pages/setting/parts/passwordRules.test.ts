@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { passwordProblem, passwordStrength } from './passwordRules'
+import { validatePasswordForm, passwordStrength } from './passwordRules'
 
 test.each([
   ['', 0],
@@ -21,4 +21,4 @@ test.each([
   [{ newPassword: 'abcd1234', confirmPassword: 'abcd1234', oldPassword: '' }, '请输入原密码'],
   [{ newPassword: 'abcd1234', confirmPassword: 'abcd1234', oldPassword: 'x' }, undefined],
   [{ newPassword: 'abcd1234', confirmPassword: 'abcd1234' }, undefined],
-])('%o: %s', (form, problem) => expect(passwordProblem(form)).toBe(problem))
+])('%o: %s', (form, problem) => expect(validatePasswordForm(form)).toBe(problem))

@@ -1,6 +1,6 @@
 const classes = [/[A-Za-z]/, /\d/, /[!@#$%^&*(),.?":{}|<>]/]
 
-/** 0 for what is too short, else how many kinds of characters there are. */
+/** 0 if too short, otherwise the number of character classes used. */
 export const passwordStrength = (password: string) =>
   password.length < 8 ? 0 : classes.filter((characters) => characters.test(password)).length
 
@@ -11,8 +11,8 @@ export interface PasswordForm {
   confirmPassword: string
 }
 
-/** The first thing wrong with the form, or nothing. */
-export function passwordProblem({ oldPassword, newPassword, confirmPassword }: PasswordForm) {
+/** The first validation error, if any. */
+export function validatePasswordForm({ oldPassword, newPassword, confirmPassword }: PasswordForm) {
   if (!newPassword) return '请输入密码'
   if (newPassword.length < 8) return '密码长度不能少于8位'
   if (newPassword.length > 20) return '密码长度不能超过20位'

@@ -3,8 +3,8 @@ import type { HistoryFilter } from '@/interface/music'
 import { periodsInfo } from '@contract/music/periodsInfo'
 import { cultures, hasPeriod, isCulture, periods, subCategoryOf, type Culture } from './periods'
 
-/** Which events are wanted: one culture, one period of it, and the order. */
-export function useHistoryChoice(query: { period?: string; culture?: string }) {
+/** The timeline's filter: culture, period and sort order. */
+export function useHistoryFilter(query: { period?: string; culture?: string }) {
   const currentCulture = ref<Culture>(isCulture(query.culture) ? query.culture : 'western')
   const currentPeriod = ref(query.period && Object.hasOwn(periodsInfo, query.period) ? query.period : 'ancient')
   const sortOrder = ref<'asc' | 'desc'>('asc')

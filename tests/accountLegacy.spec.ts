@@ -15,7 +15,7 @@ async function typeCode(page: Page, backend: Backend, receiver: string) {
     .fill(await backend.code(receiver))
 }
 
-test('the older e-mail panel binds, counts on after leaving, and frees the address', async ({ page, backend }) => {
+test('the legacy e-mail panel binds, keeps its countdown after leaving, and unbinds', async ({ page, backend }) => {
   await openAs(page, backend, student, `${pages}/secure/secure`)
   await top(page).getByText('账号安全中心').click()
   await top(page).getByRole('button', { name: '返回' }).click()
@@ -43,7 +43,7 @@ test('the older e-mail panel binds, counts on after leaving, and frees the addre
   await expect(top(page).getByLabel('您的邮箱')).toHaveValue('')
 })
 
-test('the older password forms: rules at the fields, a tick for a success only, then a new sign-in', async ({
+test('the legacy password forms validate inline, show a tick only on success, then require a new sign-in', async ({
   page,
   backend,
 }) => {
@@ -68,7 +68,7 @@ test('the older password forms: rules at the fields, a tick for a success only, 
   await expect(top(page)).toHaveAttribute('data-page', 'pages/login/login')
 })
 
-test('older sign-in by number: consent first, and no school means no sign-in', async ({ page, backend }) => {
+test('legacy phone sign-in requires consent and a school', async ({ page, backend }) => {
   await page.addInitScript(() => localStorage.setItem('first_flag', 'true'))
   await page.goto('/#/pages/mobileLogin/mobileLogin')
   const register = top(page).getByRole('button', { name: '手机号注册' })
@@ -104,11 +104,11 @@ test('the initial password shows after a binding only, and works', async ({ page
   await expect(page.getByText('绑定暂停')).toBeVisible()
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await bind()
-  const told = await page
+  const message = await page
     .getByRole('dialog')
     .getByText(/^初始密码为:\d{6}$/)
     .innerText()
-  const reply = await backend.post('/user/loginPwd', { userCode: '13911110000', password: told.slice(-6) })
+  const reply = await backend.post('/user/loginPwd', { userCode: '13911110000', password: message.slice(-6) })
   expect(reply).toMatchObject({ code: 200 })
   await confirm(page)
   await expect(top(page)).toHaveAttribute('data-page', 'pages/test2/test2')

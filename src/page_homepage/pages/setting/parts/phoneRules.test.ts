@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { wasChangedLately } from './numberRules'
+import { wasChangedRecently } from './phoneRules'
 
 test.each([
   ['2026-11-26 12:00:01', true],
@@ -11,6 +11,6 @@ test.each([
   [undefined, false],
 ])('a number last changed at %s is refused: %s', (time, isRefused) => {
   vi.useFakeTimers({ now: new Date('2026-12-26 12:00:00') })
-  expect(wasChangedLately(time)).toBe(isRefused)
+  expect(wasChangedRecently(time)).toBe(isRefused)
   vi.useRealTimers()
 })

@@ -3,11 +3,11 @@ import { heldSteps } from './tempo'
 
 const REPEAT_MS = 100
 
-/** A held tempo button repeats, faster and faster, until the finger is gone in any way or the change is refused. */
-export function useHeldButton(changeBpm: (change: number) => Promise<boolean>) {
+/** Auto-repeats a held tempo button with acceleration, until the press ends or the change is rejected. */
+export function useHoldToRepeat(changeBpm: (change: number) => Promise<boolean>) {
   let held: { step: number; since: number; taken: number; timer: number } | undefined
 
-  /** Takes the steps that are due, also those of a timer that comes late. */
+  /** Applies all steps that are due, catching up after a late timer. */
   async function advance(now = performance.now()) {
     if (!held) return
     const repeats = Math.floor((now - held.since + 1) / REPEAT_MS)

@@ -9,21 +9,21 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockReturnValue()
 })
 
-/** Shows a component whose properties change; `fail` and `load` stand for the browser's events. */
+/** Mounts a component with changeable props; `fail` and `load` dispatch the image's events. */
 function show(component: Component, first: object) {
   const props = shallowRef(first)
   const root = document.createElement('div')
   createApp(() => h(component, props.value)).mount(root)
   const picture = () => root.querySelector('img')
-  const happen = (event: string) => async () => {
+  const trigger = (event: string) => async () => {
     picture()!.dispatchEvent(new Event(event))
     await nextTick()
   }
   return {
     root,
     address: () => picture()?.getAttribute('src') ?? '',
-    fail: happen('error'),
-    load: happen('load'),
+    fail: trigger('error'),
+    load: trigger('load'),
     change: (next: object) => {
       props.value = next
       return nextTick()
@@ -47,16 +47,16 @@ test('an avatar that failed is tried again for another user and when it has chan
   expect(avatar.address()).toMatch(/\/userFile\/8\/icon\/icon\.png\?t=\d+$/)
 })
 
-test('a picture is asked for again after 1, 2 and 3 seconds, then says that it failed', async () => {
+test('an image is retried after 1, 2 and 3 seconds, then shows an error', async () => {
   const picture = show(Images, { src: '/a.png?size=2' })
   for (const delay of [1000, 2000, 3000]) {
-    const former = picture.address()
+    const previous = picture.address()
     await picture.fail()
     await vi.advanceTimersByTimeAsync(delay - 1)
-    expect(picture.address()).toBe(former)
+    expect(picture.address()).toBe(previous)
     await vi.advanceTimersByTimeAsync(1)
     expect(picture.address()).toMatch(/\/a\.png\?size=2&t=\d+$/)
-    expect(picture.address()).not.toBe(former)
+    expect(picture.address()).not.toBe(previous)
   }
   await picture.fail()
   expect(picture.root.textContent).toContain('图片加载失败')
@@ -64,7 +64,7 @@ test('a picture is asked for again after 1, 2 and 3 seconds, then says that it f
   expect(picture.address()).toMatch(/\/b\.png$/)
 })
 
-test('a picture stays for another query, and the default stands for one that failed', async () => {
+test('an image ignores a changed query string, and shows the fallback after failing', async () => {
   const picture = show(Images, { src: 'a.png?v=1', defaultSrc: 'data:default' })
   await picture.load()
   await picture.change({ src: 'a.png?v=2', defaultSrc: 'data:default' })

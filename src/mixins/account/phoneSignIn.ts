@@ -7,32 +7,32 @@ import type { Reply, ResponseEnvelope } from '@/utils/request'
 import { hasSession, type LoginData } from '@/utils/session'
 import { useSchoolChoice } from './schoolChoice'
 
-/** The first thing wrong with what was typed, or nothing. */
-export function numberProblem(phone: string, code: string) {
+/** The first validation error, if any. */
+export function validatePhoneSignIn(phone: string, code: string) {
   if (!isSmsCode(code)) return '请正确填写验证码'
   return isMobile(phone) ? undefined : '手机号码不正确'
 }
 
-interface Way {
+interface SignInOptions {
   send: () => Reply<LoginData | null>
-  /** What the user must read before the app opens. */
-  tell?: () => Promise<unknown>
+  /** Shows a message that the user must confirm before the app opens. */
+  beforeRedirect?: () => Promise<unknown>
 }
 
-/** Signs in on an older page; whoever is signed in already goes on to `home`. */
-export function useNumberSignIn(home: RoutePath, first = home) {
+/** Sign-in for the legacy pages; redirects to `home` if the user is already signed in. */
+export function usePhoneSignIn(home: RoutePath, first = home) {
   const { schools, signIn, choose, decline } = useSchoolChoice(first, home)
   const { run } = useAction()
 
-  async function enter({ send, tell }: Way) {
+  async function submit({ send, beforeRedirect }: SignInOptions) {
     let reply: ResponseEnvelope<LoginData | null> | undefined
-    const isGranted = await run({
+    const succeeded = await run({
       loading: '登录中..',
       send: async () => (reply = await send()),
       failure: '登录失败',
     })
-    if (!isGranted || !reply) return
-    await tell?.()
+    if (!succeeded || !reply) return
+    await beforeRedirect?.()
     await signIn(reply).then(
       () => showToast('登录成功', { icon: 'success' }),
       () => showToast('登录失败', { icon: 'error' }),
@@ -40,5 +40,5 @@ export function useNumberSignIn(home: RoutePath, first = home) {
   }
 
   if (hasSession()) void relaunch(home)
-  return { schools, enter, choose, decline }
+  return { schools, submit, choose, decline }
 }

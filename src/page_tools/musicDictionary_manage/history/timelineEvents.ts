@@ -2,8 +2,8 @@ import type { HistoryData, MusicHistoryEvent } from '@/interface/music'
 import { formatUrl } from '@/utils/format'
 import type { ResponseEnvelope } from '@/utils/request'
 
-export interface ShownEvent {
-  /** Its own for every showing: a random choice may bring an event that a later page brings again. */
+export interface TimelineEvent {
+  /** Unique per rendered item: a random batch may contain an event that a later page repeats. */
   key: number
   id: string | number
   year: string
@@ -15,7 +15,7 @@ export interface ShownEvent {
 
 let lastKey = 0
 
-const shownEvent = ({ Id, Year, Title, Description, ImageUrl, HasText }: MusicHistoryEvent): ShownEvent => ({
+const toTimelineEvent = ({ Id, Year, Title, Description, ImageUrl, HasText }: MusicHistoryEvent): TimelineEvent => ({
   key: (lastKey += 1),
   id: Id,
   year: `${Year}年`,
@@ -25,7 +25,7 @@ const shownEvent = ({ Id, Year, Title, Description, ImageUrl, HasText }: MusicHi
   hasText: HasText === true,
 })
 
-/** What a reply shows. Nothing when the session has ended; throws what the page tells the user. */
+/** Maps a response to list items. Returns undefined when the session has ended; throws a user-facing error. */
 export function readEvents(reply: ResponseEnvelope<HistoryData> | undefined, failure: string) {
   if (!reply) return undefined
   const { code, message, data } = reply
@@ -35,5 +35,5 @@ export function readEvents(reply: ResponseEnvelope<HistoryData> | undefined, fai
     console.error('接口返回的数据结构不正确：', data)
     throw new Error('数据格式错误')
   }
-  return { events: events.map(shownEvent), pages: (!Array.isArray(data) && data.totalPages) || 1 }
+  return { events: events.map(toTimelineEvent), pages: (!Array.isArray(data) && data.totalPages) || 1 }
 }

@@ -4,15 +4,15 @@ import type { InstrumentPreset } from './presets'
 
 const TONE_MS = 2000
 
-/** The marked note, its reference tone and the needle, moved by what is heard and by taps. */
-export function useStrip(preset: () => InstrumentPreset, audioContext: () => AudioContext | undefined) {
+/** The active note, its reference tone and the needle, updated by the detected pitch and by taps. */
+export function useNoteStrip(preset: () => InstrumentPreset, audioContext: () => AudioContext | undefined) {
   const active = shallowRef<TunerNote>()
   const measured = ref<number>()
   const degrees = ref(45)
   let lastNote = ''
   let oscillator: OscillatorNode | undefined
 
-  /** A note is shown from the second block in a row that hears its name. */
+  /** A note is shown once it is detected in two consecutive blocks. */
   function hear(frequency: number) {
     if (!(frequency > 0)) return
     const note = getNote(preset().notes, frequency)

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import type { HistoryData, MusicHistoryEvent } from '@/interface/music'
 import { $baseURL } from '@/utils/request'
-import { readEvents } from './shownEvents'
+import { readEvents } from './timelineEvents'
 
 const event: MusicHistoryEvent = { Id: 7, Year: 1607, Title: '奥菲欧', Description: '歌剧', HasText: true }
 const read = (data: unknown, code = 200, message?: string) =>
@@ -24,7 +24,7 @@ it.each([
   expect(read([{ ...event, ImageUrl }])!.events[0]!.image).toBe(image)
 })
 
-it('says why there is nothing to show, and nothing when the session has ended', () => {
+it('reports why the list is empty, except when the session has ended', () => {
   vi.spyOn(console, 'error').mockImplementation(() => undefined)
   expect(() => read({ data: '?' })).toThrow('数据格式错误')
   expect(() => read([], 500, '维护中')).toThrow('维护中')
