@@ -2,7 +2,7 @@ import { endChat, startChat } from '@/common/chat/chatManager'
 import { autoProcessIfNeeded } from '@/common/member/handleIosPay'
 import { initJPush, setUserAlias } from '@/common/notices/jpush'
 import { startPolling, stopPolling } from '@/common/notices/unreadMessage'
-import { sendWaitingAnswers } from '@/common/questions/answerOutbox'
+import { sendQueuedUploads } from '@/common/questions/practiceUploadQueue'
 import { useWebSocketStore } from '@/store/modules/webSocket'
 import { followSession } from '@/utils/session'
 
@@ -14,4 +14,4 @@ followSession({ confirmed: startChat, ended: endChat })
 followSession({ ended: () => useWebSocketStore().close() })
 followSession({ confirmed: setUserAlias, ended: () => setUserAlias() })
 followSession({ confirmed: autoProcessIfNeeded })
-followSession({ confirmed: sendWaitingAnswers })
+followSession({ confirmed: sendQueuedUploads })

@@ -24,10 +24,10 @@ const letterOf = ({ questionBankAnswerList }: Question, isCorrect: '0' | '1') =>
   questionBankAnswerList.find((option) => option.isCorrect === isCorrect)!.answerOptions
 
 const option = (page: Page, letter: string) => top(page).getByRole('button', { name: new RegExp(`^${letter}`) })
-const position = (page: Page, place: number) =>
-  expect(top(page).getByRole('progressbar')).toHaveAttribute('aria-valuenow', String(place))
+const expectPosition = (page: Page, position: number) =>
+  expect(top(page).getByRole('progressbar')).toHaveAttribute('aria-valuenow', String(position))
 
-/** Opens a random practice; yields its ten questions. */
+/** Opens a random practice and returns its ten questions. */
 async function openPaper(page: Page, backend: Backend, userCode = '100101') {
   const reply = page.waitForResponse((response) => response.url().endsWith(bank))
   await openAs(page, backend, userCode, host)
@@ -35,13 +35,13 @@ async function openPaper(page: Page, backend: Backend, userCode = '100101') {
 }
 
 async function answerAll(page: Page, paper: Question[], wrong = 0) {
-  for (const [place, question] of paper.entries()) {
-    await position(page, place + 1)
-    await option(page, letterOf(question, place < wrong ? '0' : '1')).click()
+  for (const [index, question] of paper.entries()) {
+    await expectPosition(page, index + 1)
+    await option(page, letterOf(question, index < wrong ? '0' : '1')).click()
   }
 }
 
-async function handIn(page: Page) {
+async function submit(page: Page) {
   await top(page).getByRole('button', { name: '结束', exact: true }).click()
   await expect(page.getByText('确认是否提交')).toBeVisible()
   await page.getByRole('button', { name: '确定' }).click()
@@ -49,13 +49,13 @@ async function handIn(page: Page) {
 
 const score = (page: Page) => top(page).getByRole('definition')
 
-test('ten answers, three of them wrong, are scored and arrive once', async ({ page, backend }) => {
+test('ten answers, three of them wrong, are scored and uploaded once', async ({ page, backend }) => {
   const paper = await openPaper(page, backend)
   await top(page).getByRole('button', { name: '下一题' }).click()
-  await position(page, 2)
+  await expectPosition(page, 2)
   await top(page).getByRole('button', { name: '上一题' }).click()
   await answerAll(page, paper, 3)
-  await handIn(page)
+  await submit(page)
   await expect(page.getByText('恭喜提交完成')).toBeVisible()
   await expect(page.getByText('成绩出炉')).toBeVisible()
   await expect(score(page)).toHaveText(['10', '3', '70.00%'])
@@ -70,11 +70,11 @@ test('ten answers, three of them wrong, are scored and arrive once', async ({ pa
   await expect(top(page).getByText(`已选答案:${letterOf(paper[0]!, '0')}`)).toBeVisible()
 })
 
-test('a cut connection costs no answer: the score shows, and a retry hands in', async ({ page, backend }) => {
+test('a failed upload loses no answers: the score shows and a retry submits them', async ({ page, backend }) => {
   const paper = await openPaper(page, backend)
   await answerAll(page, paper)
   await page.route(`**${uploadPath}`, (route) => route.abort(), { times: 1 })
-  await handIn(page)
+  await submit(page)
   await expect(page.getByText('成绩出炉')).toBeVisible()
   await expect(score(page)).toHaveText(['10', '0', '100.00%'])
   await expect(page.getByText('提交成功')).toBeHidden()
@@ -88,10 +88,10 @@ test('a cut connection costs no answer: the score shows, and a retry hands in', 
   expect(await uploads(backend)).toHaveLength(1)
 })
 
-test('a session that ends in the middle keeps the answers until the student is back', async ({ page, backend }) => {
+test('answers are uploaded after sign-in when the session expires mid-practice', async ({ page, backend }) => {
   await openAs(page, backend, '100101', ordered)
   await option(page, 'A').click()
-  await position(page, 2)
+  await expectPosition(page, 2)
   await backend.post('/test/revoke', { userCode: '100101' })
   await option(page, 'A').click()
   await signInByPassword(page, '100101')
@@ -99,35 +99,35 @@ test('a session that ends in the middle keeps the answers until the student is b
   await expect.poll(async () => (await ask(page, '/questionInfoController/GetMyQuestionInfo')).totalRecords).toBe(2)
 })
 
-test('a reload finds the answers as they were', async ({ page, backend }) => {
+test('a reload restores the answers', async ({ page, backend }) => {
   const paper = await openPaper(page, backend)
   await option(page, letterOf(paper[0]!, '1')).click()
-  await position(page, 2)
+  await expectPosition(page, 2)
   await page.reload()
-  await position(page, 2)
+  await expectPosition(page, 2)
   await top(page).getByRole('button', { name: '上一题' }).click()
   await expect(option(page, letterOf(paper[0]!, '1'))).toHaveAttribute('aria-pressed', 'true')
 })
 
-test('a stroke to the right leads to the question before, not out of the practice', async ({ page, backend }) => {
+test('swiping right goes to the previous question without leaving the practice', async ({ page, backend }) => {
   await openAs(page, backend, '100101', '/#/pages/study/study')
   await top(page).getByRole('button', { name: '随机做题' }).click()
   await expect(top(page).getByText(/^1\./)).toBeVisible()
-  const finger = await page.context().newCDPSession(page)
+  const cdp = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints })
-  const stroke = async (from: number, to: number) => {
+    cdp.send('Input.dispatchTouchEvent', { type, touchPoints })
+  const swipe = async (from: number, to: number) => {
     await touch('touchStart', { x: from, y: 650 })
     for (let step = 1; step <= 8; step += 1) await touch('touchMove', { x: from + ((to - from) * step) / 8, y: 650 })
     await touch('touchEnd')
   }
-  await stroke(300, 80)
-  await position(page, 2)
-  await stroke(80, 300)
-  await position(page, 1)
+  await swipe(300, 80)
+  await expectPosition(page, 2)
+  await swipe(80, 300)
+  await expectPosition(page, 1)
 })
 
-test('on a slow line the question asked for last shows and stays', async ({ page, backend }) => {
+test('on a slow network the latest requested question stays on screen', async ({ page, backend }) => {
   const slow: { release?: () => void } = {}
   const seen: Question[] = []
   await page.route(`**${bank}`, async (route) => {
@@ -138,17 +138,17 @@ test('on a slow line the question asked for last shows and stays', async ({ page
     await route.fulfill({ response: reply })
   })
   await openAs(page, backend, '100101', ordered)
-  await position(page, 1)
+  await expectPosition(page, 1)
   const next = top(page).getByRole('button', { name: '下一题' })
   await next.click()
   await next.click()
-  await position(page, 3)
+  await expectPosition(page, 3)
   slow.release!()
   await page.waitForTimeout(300)
-  await position(page, 3)
+  await expectPosition(page, 3)
 })
 
-test('the book of mistakes ends at question 20, for members it goes on', async ({ page, backend }) => {
+test('the mistake book is limited to 20 questions for non-members', async ({ page, backend }) => {
   await openAs(page, backend, '100101', '/#/pages/study/study')
   const ids: number[] = await ask(page, '/questionInfoController/GetNoDoQuestionSort')
   const recordModel = ids
@@ -186,7 +186,7 @@ test('a question that was only listened to has no answer', async ({ page, backen
   await top(page).getByRole('button', { name: '结束答题' }).click()
   await expect(page.getByText('您还没有做题记录!')).toBeVisible()
   await option(page, 'A').click()
-  await position(page, 2)
+  await expectPosition(page, 2)
   await top(page).getByRole('button', { name: '结束答题' }).click()
   await page.getByRole('button', { name: '确定' }).click()
   await expect(page.getByText('恭喜提交完成')).toBeVisible()
@@ -194,10 +194,10 @@ test('a question that was only listened to has no answer', async ({ page, backen
   expect(entries).toEqual([expect.objectContaining({ selectAnswer: 'A', questionTime: expect.any(Number) })])
 })
 
-test('a school paper goes to the school', async ({ page, backend }) => {
+test('a school paper is uploaded to the school bank', async ({ page, backend }) => {
   await openAs(page, backend, '100101', '/#/page_question/pages/collatedRandom')
-  for (let place = 1; place <= 10; place += 1) {
-    await position(page, place)
+  for (let position = 1; position <= 10; position += 1) {
+    await expectPosition(page, position)
     const type = await top(page)
       .getByText(/^(单选|不定项选择)题$/)
       .innerText()
@@ -206,7 +206,7 @@ test('a school paper goes to the school', async ({ page, backend }) => {
     await option(page, 'B').click()
     await top(page).getByRole('button', { name: '确认' }).click()
   }
-  await handIn(page)
+  await submit(page)
   await expect(page.getByText('成绩出炉')).toBeVisible()
   const [entries, ...others] = await uploads(backend, '/questionInfoController/school_uploadQuestionRecord')
   expect([entries!.length, others.length, (await uploads(backend)).length]).toEqual([10, 0, 0])

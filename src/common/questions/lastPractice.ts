@@ -1,7 +1,6 @@
 import type { QuestionRecord } from '@/interface/questions/practice'
 import { getStorage, setStorage } from '@/shell/storage'
 
-/** The score of a practice. */
 export interface PracticeSummary {
   topicTotal: number
   wrongQuestion: number
@@ -32,13 +31,13 @@ export function saveLastPractice({ summary, questions, seconds }: FinishedPracti
   saveLastQuestions(questions)
 }
 
-/** The practice finished last on this phone, whichever mode it was of. */
+/** The last practice finished on this device, in any mode. */
 export const lastPractice = (): FinishedPractice => ({
   summary: getStorage('reviewTopic') ?? { topicTotal: 0, wrongQuestion: 0, accuracy: '0.00%' },
   questions: getStorage('topicRecord') ?? [],
   seconds: secondsOf(getStorage('resultTopicTime') ?? '0'),
 })
 
-/** Keeps the star of a question of the last practice. */
+/** Updates a question's collection level in the stored last practice. */
 export const saveStar = (id: QuestionRecord['id'], collectionLevel: number) =>
   saveLastQuestions(lastPractice().questions.map((one) => (one.id === id ? { ...one, collectionLevel } : one)))

@@ -17,7 +17,7 @@ it.each([
   expect(figures(statsOfAnswers({ totalQuestions, totalRecords, errorRecords }))).toEqual(expected)
 })
 
-it('sight singing is counted by the server, in texts or numbers', () => {
+it('accepts sight-singing counts as strings or numbers', () => {
   expect(figures(statsOfSinging({ doneCount: '1', undoneCount: 2, passRate: 87.5 }))).toEqual([3, 1, 2, '87.50', 33.33])
   expect(figures(statsOfSinging({}))).toEqual([0, 0, 0, '0.00', 0])
 })

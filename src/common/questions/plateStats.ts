@@ -1,14 +1,14 @@
 import type { Plate } from '@/interface/questions/currentPlate'
 import { getPlateCounts, getSingingCounts, type PlateCounts, type SingingCounts } from '@/interface/questions/plates'
 
-/** How far a student has come with a subject. */
+/** A student's progress in a subject. */
 export interface PlateStats {
   allTotal: number
   noTopicTotal: number
   completedTopicTotal: number
-  /** The share of right answers in percent, written out. */
+  /** Percentage of correct answers, formatted. */
   accuracy: string
-  /** The share of answered questions in percent. */
+  /** Percentage of questions answered. */
   resultAccuracy: number
 }
 
@@ -34,7 +34,7 @@ export function statsOfSinging({ doneCount, undoneCount, passRate }: SingingCoun
   }
 }
 
-/** Sight singing is practised on a web page of its own and counted there. */
+/** Sight singing is practised on a separate web page and has its own statistics. */
 export const isSightSinging = ({ name }: Plate) => name === '视唱'
 
 export async function loadPlateStats(plate: Plate) {

@@ -1,6 +1,6 @@
 import type { QuestionRecord } from '@/interface/questions/practice'
 
-/** For tests: a question whose options A, B, C … are right where `right` names them. */
+/** A question with options A to D, of which the letters in `right` are correct. */
 export const question = (right: string, more: Partial<QuestionRecord> = {}): QuestionRecord => ({
   id: 1001,
   questionID: 'TK_3_1001',

@@ -23,7 +23,7 @@ it.each([
   expect(optionMarkup(markup)).toBe(prepared)
 })
 
-it('tells sounds from pictures', () => {
+it('distinguishes audio from images', () => {
   const cover = (coverPicture: string) => coverOf(question('A', { coverPicture }))
   expect(cover('sound\\1.mp3')).toEqual({ kind: 'sound', url: `${$imagURL}sound/1.mp3` })
   expect(cover('score/1.svg')).toMatchObject({ kind: 'picture' })

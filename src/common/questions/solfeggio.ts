@@ -1,6 +1,6 @@
 import { openPage } from '@/shell/pageStack'
 import { $baseURL } from '@/utils/request'
 
-/** Sight singing is practised on a web page of the server, which the web page host signs in. */
+/** Opens the server's sight-singing page; the web view signs the user in to it. */
 export const openSolfeggio = (query: { status: string; knowledgePointID?: string; sectionID?: string }) =>
   openPage('pages/webView/webView', { url: `${$baseURL}/solfeggio/index.html?${new URLSearchParams(query)}` })

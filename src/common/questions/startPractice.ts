@@ -1,16 +1,16 @@
 import type { RoutePath } from '@/routes'
 import { openPage } from '@/shell/pageStack'
 import { currentSchool } from '@/utils/session'
-import { lists, pages } from './addresses'
+import { listPaths, practiceRoutes } from './practiceRoutes'
 
-/** What narrows a practice down; it travels in the page's address and so outlives a reload. */
+/** Filters for a practice. They are passed in the page's query, so they survive a reload. */
 export interface PracticeSetup {
   knowledgePointID?: string | number
   /** Special training: "1" to "5"; without it a mixed set. */
   difficulty?: string
   /** "1": today's mistakes only. */
   todayError?: '1'
-  /** Collected questions: the tab's filter and order, and the question to begin with by its id and place. */
+  /** Collected questions: the tab's filter and order, and the id and index of the question to start at. */
   collectionLevel?: string
   todayCollection?: '1'
   sortType?: string
@@ -18,45 +18,55 @@ export interface PracticeSetup {
   topicIndex?: number
 }
 
-interface Door {
+interface PracticeTarget {
   route: RoutePath
   url?: string
   model?: 'test'
-  /** "1" looks back at answered questions. */
+  /** "1" opens a review instead of a practice. */
   type?: '1'
   ofSchool?: true
 }
 
-/** Every way into a practice. */
-const doors = {
-  random: { route: pages.host },
-  ordered: { route: pages.byId, url: lists.ordered },
-  unanswered: { route: pages.byId, url: lists.unanswered, model: 'test' },
-  answeredReview: { route: pages.host, type: '1', url: lists.answered },
-  answeredAgain: { route: pages.host, url: lists.answered },
+const practiceModes = {
+  random: { route: practiceRoutes.host },
+  ordered: { route: practiceRoutes.byId, url: listPaths.ordered },
+  unanswered: { route: practiceRoutes.byId, url: listPaths.unanswered, model: 'test' },
+  answeredReview: { route: practiceRoutes.host, type: '1', url: listPaths.answered },
+  answeredAgain: { route: practiceRoutes.host, url: listPaths.answered },
 
-  mistakesRandom: { route: pages.byId, url: lists.mistakesRandom },
-  mistakesReview: { route: pages.mistakes, type: '1', url: lists.answered },
-  mistakesAgain: { route: pages.mistakes, url: lists.answered },
+  mistakesRandom: { route: practiceRoutes.byId, url: listPaths.mistakesRandom },
+  mistakesReview: { route: practiceRoutes.mistakes, type: '1', url: listPaths.answered },
+  mistakesAgain: { route: practiceRoutes.mistakes, url: listPaths.answered },
 
-  collectedRandom: { route: pages.byId, url: lists.collectedRandom },
-  /** The page tells its opener of changed stars: `channel.on('collectionLevel', ({ id, level }) => …)`. */
-  collectedReview: { route: pages.collection, type: '1', url: lists.collected },
-  collectedAgain: { route: pages.collection, url: lists.collected },
+  collectedRandom: { route: practiceRoutes.byId, url: listPaths.collectedRandom },
+  /** The page reports star changes to its opener: `channel.on('collectionLevel', ({ id, level }) => …)`. */
+  collectedReview: { route: practiceRoutes.collection, type: '1', url: listPaths.collected },
+  collectedAgain: { route: practiceRoutes.collection, url: listPaths.collected },
 
-  training: { route: pages.training },
+  training: { route: practiceRoutes.training },
 
-  schoolRandom: { route: pages.schoolPaper, ofSchool: true },
-  schoolOrdered: { route: pages.schoolById, url: lists.schoolOrdered, model: 'test', ofSchool: true },
-  schoolUnanswered: { route: pages.schoolById, url: lists.schoolUnanswered, model: 'test', ofSchool: true },
-  schoolAnsweredReview: { route: pages.host, type: '1', url: lists.schoolAnswered, model: 'test', ofSchool: true },
-  schoolAnsweredAgain: { route: pages.host, url: lists.schoolAnswered, model: 'test', ofSchool: true },
-} satisfies Record<string, Door>
+  schoolRandom: { route: practiceRoutes.schoolPaper, ofSchool: true },
+  schoolOrdered: { route: practiceRoutes.schoolById, url: listPaths.schoolOrdered, model: 'test', ofSchool: true },
+  schoolUnanswered: {
+    route: practiceRoutes.schoolById,
+    url: listPaths.schoolUnanswered,
+    model: 'test',
+    ofSchool: true,
+  },
+  schoolAnsweredReview: {
+    route: practiceRoutes.host,
+    type: '1',
+    url: listPaths.schoolAnswered,
+    model: 'test',
+    ofSchool: true,
+  },
+  schoolAnsweredAgain: { route: practiceRoutes.host, url: listPaths.schoolAnswered, model: 'test', ofSchool: true },
+} satisfies Record<string, PracticeTarget>
 
-export type PracticeMode = keyof typeof doors
+export type PracticeMode = keyof typeof practiceModes
 
-/** Opens a practice of the current plate; yields the channel to its page. */
+/** Opens a practice of the current plate; resolves to the opened page's event channel. */
 export function startPractice(mode: PracticeMode, setup: PracticeSetup = {}) {
-  const { route, ofSchool, ...query }: Door = doors[mode]
+  const { route, ofSchool, ...query }: PracticeTarget = practiceModes[mode]
   return openPage(route, { ...query, ...(ofSchool && { schoolID: currentSchool()?.schoolID ?? '' }), ...setup })
 }

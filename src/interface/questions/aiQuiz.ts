@@ -5,7 +5,7 @@ export interface QuizTopic {
   subCategory: string
 }
 
-/** Each call yields a new question, of whatever shape. */
+/** Each call returns a new question; the response has no fixed shape. */
 export async function getGeneratedQuestion({ mainCategory, subCategory }: QuizTopic) {
   const question = await dataOf($get<unknown>('/Getquestion', { mainCategory, subCategory }))
   if (!question) throw new Error('题目加载失败')

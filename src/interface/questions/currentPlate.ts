@@ -8,13 +8,13 @@ export interface Plate {
   sectionID: string
 }
 
-/** The plate chosen on the study tab; what is missing of it is that of music theory. */
+/** The plate chosen on the study tab; missing ids default to music theory. */
 export function currentPlate(): Plate {
   const plate = getStorage<Partial<Plate>>('myPlate')
   return { ...plate, bigCategoryID: plate?.bigCategoryID || '1', sectionID: plate?.sectionID || '3' }
 }
 
-/** What the requests of the question engine say about the plate. */
+/** The plate's ids as request fields. */
 export const plateFields = () => {
   const { bigCategoryID, sectionID } = currentPlate()
   return { bigCategoryID, sectionID }

@@ -1,7 +1,7 @@
 import { $cheeseApi, dataOf } from '@/utils/request'
 import { plateFields } from './currentPlate'
 
-/** A mistake leaves the book after so many right answers; 0 keeps it. */
+/** The number of correct answers after which a mistake is removed; 0 never removes it. */
 export type RemovalSetting = 0 | 1 | 3
 
 export async function getRemovalSetting() {
@@ -21,10 +21,10 @@ interface MistakeCounts {
   amountTotalRecords: number
 }
 
-/** These requests ask about the subject that the student practises. */
-const ask = <Data>(path: string) => $cheeseApi<Data>({ url: `/questionInfoController/${path}`, data: plateFields() })
+const requestForPlate = <Data>(path: string) =>
+  $cheeseApi<Data>({ url: `/questionInfoController/${path}`, data: plateFields() })
 
-export const getMistakeCounts = () => dataOf(ask<MistakeCounts>('GetAmountErrorInfo'))
+export const getMistakeCounts = () => dataOf(requestForPlate<MistakeCounts>('GetAmountErrorInfo'))
 
 /** A knowledge point with the number of its mistakes. */
 export interface WrongPoint {
@@ -34,6 +34,6 @@ export interface WrongPoint {
   path: string
 }
 
-export const getWrongPoints = () => dataOf(ask<WrongPoint[]>('GetErrorInfo'))
+export const getWrongPoints = () => dataOf(requestForPlate<WrongPoint[]>('GetErrorInfo'))
 
-export const clearMistakes = () => ask('clearError')
+export const clearMistakes = () => requestForPlate('clearError')

@@ -40,7 +40,7 @@ export async function getSubjects(bigCategoryID: string) {
   }))
 }
 
-/** How many questions a subject has, how many of them were answered, and how many of these wrongly. */
+/** A subject's total, answered and wrongly answered questions. */
 export interface PlateCounts {
   totalQuestions: number
   totalRecords: number
@@ -55,7 +55,6 @@ export const getPlateCounts = ({ bigCategoryID, sectionID }: Plate) =>
     }),
   )
 
-/** The same of the bank that a school keeps. */
 export const getSchoolPlateCounts = ({ bigCategoryID, sectionID }: Plate, schoolID?: string) =>
   dataOf(
     $cheeseApi<PlateCounts>({

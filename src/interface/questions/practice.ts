@@ -3,17 +3,17 @@ import { $cheeseApi, dataOf, sendRequest } from '@/utils/request'
 export interface AnswerOption {
   /** The letter in the badge. */
   answerOptions: string
-  /** Markup: text and pictures. */
+  /** HTML with text and images. */
   answerPath: string
   isCorrect: '0' | '1'
   questionBankID: number | string
-  /** "0" plain, "1" chosen, after marking right, "2" chosen and wrong. */
+  /** "0" not selected, "1" selected (after grading: correct), "2" selected and wrong. */
   selected?: '0' | '1' | '2'
   /** The student chose it. */
   clickSelcet?: boolean
 }
 
-/** A question as the server sends it and as a finished practice is stored. */
+/** A question as the server sends it; also the stored form of a finished practice's questions. */
 export interface QuestionRecord {
   id: number
   questionID: number | string
@@ -21,7 +21,7 @@ export interface QuestionRecord {
   questionTypeID: number
   /** URI-encoded. */
   contentSummary: string
-  /** A picture, or a sound when it holds "mp3". */
+  /** An image path, or an audio path if it contains "mp3". */
   coverPicture?: string
   playCount?: number | string
   /** "1": the reference tone comes first. */
@@ -33,7 +33,7 @@ export interface QuestionRecord {
   beat?: string | number
   bpm?: string | number
   questionBankAnswerList: AnswerOption[]
-  /** Milliseconds from the first look to the answer. */
+  /** Milliseconds from showing the question to answering it. */
   questionTime?: number
   /** In lists of answered questions: whether the answer was right. */
   isCorrect?: number | string | boolean
@@ -58,7 +58,7 @@ export interface UploadEntry {
 export interface AnswerUpload {
   recordModel: UploadEntry[]
   recordModel_2?: UploadEntry[]
-  /** The same however often the same answers are sent, so that they count once. */
+  /** Idempotency key: retries send the same value, so the answers count once. */
   uploadKey?: string
   type?: string
   correctDouble?: string
@@ -71,7 +71,7 @@ type Fields = Record<string, string | number>
 
 const FETCH_TIMEOUT = 10_000
 
-/** Body and header of a form as the question bank wants it. */
+/** Builds the multipart/form-data body and header that the question bank expects. */
 export function multipart(fields: Fields) {
   const boundary = `----WebKitFormBoundary${Date.now()}`
   const parts = Object.entries(fields).flatMap(([name, value]) => [
@@ -145,7 +145,6 @@ export const setCollectionLevel = (id: QuestionId, level: CollectionLevel) =>
     data: { collectionLevel: String(level), recordID: String(id) },
   })
 
-/** What a student has to say about a question. */
 export const sendQuestionFeedback = (question: QuestionRecord, feedbackContent: string, selectAnswer: string) =>
   $cheeseApi(
     {

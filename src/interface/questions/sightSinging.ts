@@ -21,7 +21,7 @@ export interface KnowledgePoint {
   KnowledgePointName: string
 }
 
-/** The list of a reply; whatever else comes counts as none. */
+/** Returns an empty list on any failure or malformed response. */
 async function listOf<Item>(url: string, data: object) {
   const reply = await $cheeseApi<Item[]>({ url, data }).catch(() => undefined)
   return reply?.code === 200 && Array.isArray(reply.data) ? reply.data : []
@@ -43,7 +43,7 @@ interface QuestionPage {
 
 const FETCH_TIMEOUT = 30_000
 
-/** Asked past the request layer: an ended session is told by the reply's message and leads nowhere. */
+/** Bypasses the request layer, so an expired session shows the server's message without redirecting to sign-in. */
 export async function listSightSinging(page: number, size: number, knowledgePointID?: string | number) {
   const point: Record<string, string | number> = knowledgePointID ? { KnowledgePointID: knowledgePointID } : {}
   const { data: form, header } = multipart({ size, page, SystemRelease: 1, QuestionTypeID: 5, ...point })

@@ -1,7 +1,7 @@
 import { $cheeseApi, dataOf } from '@/utils/request'
 import { plateFields } from './currentPlate'
 
-/** A knowledge point under its path of levels, such as "调式音阶和模唱-调式音阶-大调式". */
+/** A knowledge point, named by its hierarchy path, such as "调式音阶和模唱-调式音阶-大调式". */
 export interface KnowledgePointEntry {
   KnowledgePointID: number | string
   KnowledgePointName?: string
@@ -32,7 +32,7 @@ interface TrainingPoint {
 export const getTrainInfo = () =>
   dataOf($cheeseApi<TrainingPoint[]>({ url: '/questionInfoController/GetTrainInfo', data: plateFields() }))
 
-/** How hard a mixed set of a knowledge point would be for this student. */
+/** The difficulty of this student's mixed practice for a knowledge point. */
 export const getDifficultyLevel = (knowledgePointID: number | string) =>
   dataOf(
     $cheeseApi<{ DifficultyLevel: number | string }>({

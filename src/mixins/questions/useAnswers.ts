@@ -1,19 +1,19 @@
 import { computed, ref, shallowRef, watch, type ShallowRef } from 'vue'
-import { chooseLetter, isSingleChoice, type Answers } from '@/common/questions/answers'
-import type { ShownQuestion } from './useQuestions'
+import { chooseLetter, isSingleChoice, type Answers } from '@/common/questions/answerGrading'
+import type { ShownQuestion } from './useQuestionNavigation'
 
-export interface KeptAnswers {
+export interface SavedAnswers {
   answers: Answers
-  /** How often the sounds may still be played, by the question's place. */
+  /** Remaining audio plays, by question index. */
   plays: Record<number, number>
 }
 
-/** What a student has chosen and listened to. */
-export function useAnswers(shown: ShallowRef<ShownQuestion | undefined>, kept?: KeptAnswers) {
-  const answers = shallowRef<Answers>(kept?.answers ?? {})
-  const plays = shallowRef(kept?.plays ?? {})
+/** The student's answers and remaining audio plays. */
+export function useAnswers(shown: ShallowRef<ShownQuestion | undefined>, saved?: SavedAnswers) {
+  const answers = shallowRef<Answers>(saved?.answers ?? {})
+  const plays = shallowRef(saved?.plays ?? {})
   const chosen = ref<string[]>([])
-  let knownTime: number | undefined
+  let savedTime: number | undefined
   let shownAt = 0
 
   const count = computed(() => Object.keys(answers.value).length)
@@ -22,40 +22,40 @@ export function useAnswers(shown: ShallowRef<ShownQuestion | undefined>, kept?: 
     return plays.value[index] ?? (Number(question.playCount) || 0)
   })
 
-  /** A question shows the answer that was kept for it; a choice that was never confirmed is gone. */
+  /** Restores the saved answer when the question changes; an unconfirmed selection is discarded. */
   watch(
     shown,
     (current) => {
       const answer = answers.value[current!.index]
       chosen.value = answer?.chosen ?? []
-      knownTime = answer?.time
+      savedTime = answer?.time
       shownAt = Date.now()
     },
     { flush: 'sync' },
   )
 
-  function keep() {
+  function save() {
     const { index, question } = shown.value!
-    const time = knownTime ?? Date.now() - shownAt
+    const time = savedTime ?? Date.now() - shownAt
     answers.value = { ...answers.value, [index]: { question, chosen: chosen.value, time } }
   }
 
   function choose(letter: string) {
     const { question } = shown.value!
     chosen.value = chooseLetter(question, chosen.value, letter)
-    if (isSingleChoice(question)) keep()
+    if (isSingleChoice(question)) save()
   }
 
   function clear() {
     answers.value = {}
     chosen.value = []
-    knownTime = undefined
+    savedTime = undefined
   }
 
-  /** A question that has just been left may give a play back. */
+  /** Takes an index because a play can be refunded after the student has moved to another question. */
   const countPlays = (by: 1 | -1, index: number) => {
     plays.value = { ...plays.value, [index]: (plays.value[index] ?? playsLeft.value) + by }
   }
 
-  return { answers, plays, chosen, count, playsLeft, choose, keep, clear, countPlays }
+  return { answers, plays, chosen, count, playsLeft, choose, save, clear, countPlays }
 }

@@ -36,26 +36,26 @@ function open(options: object = {}) {
   }
 }
 
-it('wants a new subcategory with a new category', () => {
-  const { openAnother, choose, names } = open({ value: { id: '1' } })
-  expect([openAnother(music), openAnother(english)]).toEqual([false, true])
+it('requires a new subcategory after the category changes', () => {
+  const { selectCategory, choose, names } = open({ value: { id: '1' } })
+  expect([selectCategory(music), selectCategory(english)]).toEqual([false, true])
   expect(names()).toBeUndefined()
   expect(feedback.toast?.text).toBe('请选择完整的选项')
   choose(theory)
   expect(names()).toEqual(['英语>乐理'])
 })
 
-it('marks no key of another type', () => {
+it('does not match a key of another type', () => {
   expect(open({ categoryKey: 'id', subcategoryKey: 'key', value: { id: 1, key: 3 } }).category.value).toBeUndefined()
 })
 
 it('tells subcategories with the same key apart by their category, up to the limit', () => {
-  const { openAnother, choose, isChosen, names } = open({ multiple: true })
+  const { selectCategory, choose, isChosen, names } = open({ multiple: true })
   expect(names()).toBeUndefined()
   expect(feedback.toast?.text).toBe('请至少选择一项')
-  openAnother(music)
+  selectCategory(music)
   choose(ear)
-  openAnother(english)
+  selectCategory(english)
   expect(isChosen(ear)).toBe(false)
   choose(ear)
   choose(theory)

@@ -8,12 +8,12 @@ export interface ChannelChoice<Category, Subcategory> {
 
 interface ChannelLists<Category, Subcategory> {
   categories: Category[]
-  /** Those of the open category; none until they have come. */
+  /** The open category's subcategories; undefined while they load. */
   subcategories?: Subcategory[]
 }
 
 export interface ChannelOptions<Category, Subcategory> extends ChannelLists<Category, Subcategory> {
-  /** What is chosen already: both keys under their field names, or with `multiple` the selections. */
+  /** The initial selection: both keys under their field names, or `selections` with `multiple`. */
   value?: { [key: string]: unknown; selections?: ChannelChoice<Category, Subcategory>[] }
   multiple?: boolean
   maxSelect?: number
@@ -23,7 +23,7 @@ export interface ChannelOptions<Category, Subcategory> extends ChannelLists<Cate
 
 export const field = (item: object | undefined, key: string) => (item as Record<string, unknown> | undefined)?.[key]
 
-/** Keeps the choice by its keys, since the lists may arrive later than the choice. */
+/** Tracks the selection by key, because the lists may load after the value is set. */
 export function useChannelChoice<Category extends object, Subcategory extends object>(
   options: ChannelLists<Category, Subcategory> &
     Required<Omit<ChannelOptions<Category, Subcategory>, keyof ChannelLists<Category, Subcategory>>>,
@@ -50,15 +50,15 @@ export function useChannelChoice<Category extends object, Subcategory extends ob
   }
   watch(() => JSON.stringify(options.value), readValue, { immediate: true })
 
-  /** Yields whether another category is open now. */
-  function openAnother(next: Category) {
+  /** Returns whether the open category changed. */
+  function selectCategory(next: Category) {
     if (categoryId(next) === openCategory.value) return false
     openCategory.value = categoryId(next)
     chosenSubcategory.value = undefined
     return true
   }
 
-  /** Keys of subcategories repeat from category to category. */
+  /** Subcategory keys are unique only within their category. */
   const isSame = (one: Choice, subcategory: Subcategory) =>
     categoryId(one.category) === openCategory.value && subcategoryId(one.subcategory) === subcategoryId(subcategory)
 
@@ -84,12 +84,22 @@ export function useChannelChoice<Category extends object, Subcategory extends ob
     return isComplete ? [{ category: category.value!, subcategory: subcategory! }] : []
   }
 
-  /** The choice; says what is missing when there is none. */
+  /** Returns the selection, or shows a toast if it is incomplete. */
   function completeChoice() {
     const choices = options.multiple ? selections.value : singleChoice()
     if (!choices[0]) showToast(options.multiple ? '请至少选择一项' : '请选择完整的选项')
     return choices[0] && { ...choices[0], selections: choices }
   }
 
-  return { category, selections, categoryId, subcategoryId, readValue, openAnother, isChosen, choose, completeChoice }
+  return {
+    category,
+    selections,
+    categoryId,
+    subcategoryId,
+    readValue,
+    selectCategory,
+    isChosen,
+    choose,
+    completeChoice,
+  }
 }

@@ -1,28 +1,28 @@
 import { onScopeDispose } from 'vue'
-import type { SourceSeed } from '@/common/questions/source'
+import type { SourceSnapshot } from '@/common/questions/questionSource'
 import { usePage } from '@/shell/page'
 import { getStorage, removeStorage, setStorage } from '@/shell/storage'
-import type { KeptAnswers } from './useAnswers'
+import type { SavedAnswers } from './useAnswers'
 
-/** A practice under way, kept for the case that the app is loaded anew. */
-interface PracticeDraft extends KeptAnswers {
-  seed?: SourceSeed
+/** A practice in progress, stored so that it survives a reload. */
+interface PracticeDraft extends SavedAnswers {
+  snapshot?: SourceSnapshot
   index: number
-  /** When the clock began, in milliseconds. */
+  /** The start time, in milliseconds. */
   startedAt: number
-  /** The number of its upload, once it has been handed in. */
+  /** The id of its queued upload, once submitted. */
   upload?: number
 }
 
-/** Each page of the stack has a draft of its own. It lives as long as the page; only a reload finds it. */
+/** One draft per page in the stack. It is removed when the page closes and restored only after a reload. */
 export function usePracticeDraft() {
   const { route, query, depth, isReopened } = usePage()
   const key = `practiceDraft${depth}`
-  const address = JSON.stringify([route, query])
-  const stored = getStorage<PracticeDraft & { address: string }>(key)
+  const pageKey = JSON.stringify([route, query])
+  const stored = getStorage<PracticeDraft & { pageKey: string }>(key)
   onScopeDispose(() => removeStorage(key))
   return {
-    draft: isReopened && stored?.address === address ? stored : undefined,
-    save: (draft: PracticeDraft) => setStorage(key, { address, ...draft }),
+    draft: isReopened && stored?.pageKey === pageKey ? stored : undefined,
+    save: (draft: PracticeDraft) => setStorage(key, { pageKey, ...draft }),
   }
 }

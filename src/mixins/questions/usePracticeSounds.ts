@@ -6,7 +6,7 @@ import { useSoundPlayer } from '../soundPlayer'
 
 const files = `${$baseURL}/weixinMini_static/question/music`
 
-/** Ear training needs silence; a tap on an option clicks in music theory only. */
+/** Background music plays except in ear training; the option click plays only in music theory. */
 export function usePracticeSounds() {
   const { name = '乐理' } = currentPlate()
   const { BGMVolume = 1, soundEffectsVolume = 1 } = getStorage<Record<string, number>>('myVolume') ?? {}
@@ -21,9 +21,9 @@ export function usePracticeSounds() {
     click: () => {
       if (name === '乐理') effect.play(`${files}/click.mp3`, {}, { volume: soundEffectsVolume })
     },
-    /** Makes room for a question that is to be heard. */
-    hush(isHushed: boolean) {
-      if (isHushed) music.pause()
+    /** Pauses the background music while a listening question plays. */
+    pauseMusic(isPaused: boolean) {
+      if (isPaused) music.pause()
       else if (isShown.value) music.resume()
     },
   }

@@ -6,7 +6,7 @@ import { useLoaded } from '@/mixins/loaded'
 import { hideLoading, showLoading, showToast } from '@/shell/feedback'
 import type { QuestionPlate } from '@/store/modules/user'
 
-async function masked(text: string, failure: string, run: () => Promise<unknown>) {
+async function withLoading(text: string, failure: string, run: () => Promise<unknown>) {
   showLoading(text)
   try {
     await run()
@@ -24,7 +24,7 @@ interface StudyPlate {
   choose: (plate: QuestionPlate) => void
 }
 
-/** The sheet in which a student changes the subject. The new one counts once its statistics have come. */
+/** State of the subject picker. A new subject is applied only after its statistics have loaded. */
 export function useSubjectChoice({ subject, stats, choose }: StudyPlate) {
   const isOpen = ref(false)
   const categories = shallowRef<Category[]>([])
@@ -32,7 +32,7 @@ export function useSubjectChoice({ subject, stats, choose }: StudyPlate) {
   const value = computed(() => ({ bigCategoryID: subject.value.bigCategoryID, sectionID: subject.value.sectionID }))
 
   const open = () =>
-    masked('加载中...', '加载失败,请重试', async () => {
+    withLoading('加载中...', '加载失败,请重试', async () => {
       const [list] = await Promise.all([getCategories(), loadSubjects(subject.value.bigCategoryID)])
       if (!list) return
       if (state.value === 'failed') throw new Error()
@@ -47,7 +47,7 @@ export function useSubjectChoice({ subject, stats, choose }: StudyPlate) {
   }
 
   const confirm = ({ category, subcategory }: { category: Category; subcategory: Subject }) =>
-    masked('切换中...', '操作失败,请重试', async () => {
+    withLoading('切换中...', '操作失败,请重试', async () => {
       const next = await loadPlateStats(subcategory)
       if (!next) return
       choose({ ...category, childrenList: subcategory })

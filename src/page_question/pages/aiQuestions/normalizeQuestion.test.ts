@@ -4,7 +4,12 @@ import { normalizeQuestion } from './normalizeQuestion'
 const four = { A: '宫', B: '商', C: '角', D: '徵' }
 
 it.each([
-  ['a list with a place', { title: '题', options: ['宫', '商', '角', '徵'], answer: 2, remark: '解' }, four, 'B'],
+  [
+    'a list with a numeric answer',
+    { title: '题', options: ['宫', '商', '角', '徵'], answer: 2, remark: '解' },
+    four,
+    'B',
+  ],
   [
     'fields with a letter',
     { Content: '题', optionA: '宫', option_b: '商', choice3: '角', ANSWERD: '徵', answer: 'c ', Analysis: '解' },

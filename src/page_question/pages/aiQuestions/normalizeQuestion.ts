@@ -5,7 +5,7 @@ export interface AiQuestion {
   question: string
   /** Only the letters that were found. */
   options: Partial<Record<Letter, string>>
-  /** Empty when the question doesn't tell. */
+  /** Empty if the response has no recognisable answer. */
   correct_answer: Letter | ''
   explanation: string
 }
@@ -16,14 +16,14 @@ const isRecord = (value: unknown): value is Raw => typeof value === 'object' && 
 const textOf = (value: unknown) => (value === undefined || value === null ? '' : String(value))
 const isFilled = (value: unknown) => textOf(value).trim() !== ''
 
-/** The first field that says something, whatever the case of its name. */
+/** The first non-empty field among `names`, matched case-insensitively. */
 function find(raw: Raw, names: string[]) {
   const fields = new Map(Object.entries(raw).map(([name, value]) => [name.toLowerCase(), value]))
   return names.map((name) => fields.get(name)).find(isFilled)
 }
 
-const optionNames = (letter: string, place: number) => {
-  const number = place + 1
+const optionNames = (letter: string, index: number) => {
+  const number = index + 1
   return [
     letter,
     `option${letter}`,
@@ -39,7 +39,7 @@ const optionNames = (letter: string, place: number) => {
 
 const lettered = (values: unknown[]): AiQuestion['options'] =>
   Object.fromEntries(
-    letters.map((letter, place) => [letter, textOf(values[place])] as const).filter(([, option]) => isFilled(option)),
+    letters.map((letter, index) => [letter, textOf(values[index])] as const).filter(([, option]) => isFilled(option)),
   )
 
 /** The options come as a list, as a record, or as fields of the question itself. */
@@ -50,10 +50,10 @@ function optionsOf(raw: Raw) {
     const byLetter = lettered(letters.map((letter) => find(options, [letter.toLowerCase()])))
     return Object.keys(byLetter).length ? byLetter : lettered(Object.values(options))
   }
-  return lettered(letters.map((letter, place) => find(raw, optionNames(letter.toLowerCase(), place))))
+  return lettered(letters.map((letter, index) => find(raw, optionNames(letter.toLowerCase(), index))))
 }
 
-/** The right answer comes as a place from 1 to 4, as a letter, or as an option's text. */
+/** The correct answer comes as a number from 1 to 4, a letter, or an option's text. */
 function answerOf(raw: Raw, options: AiQuestion['options']): AiQuestion['correct_answer'] {
   const answer = find(raw, ['correct_answer', 'correctanswer', 'answer', 'correct', 'rightanswer'])
   if (typeof answer === 'number') return letters[Math.min(Math.max(Math.trunc(answer), 1), 4) - 1]!

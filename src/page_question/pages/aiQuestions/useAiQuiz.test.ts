@@ -4,22 +4,22 @@ import { useAiQuiz } from './useAiQuiz'
 
 vi.mock('@/interface/questions/aiQuiz')
 
-interface Waiting {
-  arrive: (question: string) => Promise<void>
+interface PendingRequest {
+  succeed: (question: string) => Promise<void>
   fail: () => Promise<void>
 }
 
-let asked: Waiting[] = []
-const settled = () => new Promise<void>((resolve) => setTimeout(resolve))
+let requests: PendingRequest[] = []
+const flushPromises = () => new Promise<void>((resolve) => setTimeout(resolve))
 
 beforeEach(() => {
-  asked = []
+  requests = []
   vi.mocked(getGeneratedQuestion).mockImplementation(
     () =>
       new Promise((resolve, reject) => {
-        asked.push({
-          arrive: (question) => (resolve({ question, options: ['宫', '商'], answer: 1 }), settled()),
-          fail: () => (reject(new Error()), settled()),
+        requests.push({
+          succeed: (question) => (resolve({ question, options: ['宫', '商'], answer: 1 }), flushPromises()),
+          fail: () => (reject(new Error()), flushPromises()),
         })
       }),
   )
@@ -31,14 +31,14 @@ function begin() {
   return { ...quiz, shown: () => quiz.current.value?.question?.question }
 }
 
-it('loads two questions ahead and marks each answer by its own question', async () => {
+it('prefetches two questions and grades each answer against its own question', async () => {
   const { answer, goTo, score, answered, shown } = begin()
-  expect(asked).toHaveLength(3)
-  for (const [place, one] of asked.entries()) await one.arrive(`题${place}`)
+  expect(requests).toHaveLength(3)
+  for (const [index, one] of requests.entries()) await one.succeed(`题${index}`)
   answer('A')
   answer('B')
   goTo(2)
-  expect([shown(), asked.length]).toEqual(['题2', 5])
+  expect([shown(), requests.length]).toEqual(['题2', 5])
   answer('B')
   expect(score.value).toEqual({ total: 2, right: 1, wrong: 1, accuracy: 50 })
   expect(answered.value.map((one) => [one.question, one.answer])).toEqual([
@@ -47,23 +47,23 @@ it('loads two questions ahead and marks each answer by its own question', async 
   ])
 })
 
-it('a question from before the restart changes nothing', async () => {
+it('ignores a response from before the restart', async () => {
   const { start, shown } = begin()
-  const [old] = asked
+  const [old] = requests
   start()
-  await asked[3]!.arrive('新题')
-  await old!.arrive('旧题')
+  await requests[3]!.succeed('新题')
+  await old!.succeed('旧题')
   expect(shown()).toBe('新题')
 })
 
-it('asks again for a question that failed once it is needed', async () => {
+it('retries a failed question when it becomes current', async () => {
   const { goTo, retry, current, shown } = begin()
-  await asked[0]!.fail()
+  await requests[0]!.fail()
   expect(current.value?.state).toBe('failed')
   retry()
-  await asked[3]!.arrive('题0')
+  await requests[3]!.succeed('题0')
   expect(shown()).toBe('题0')
-  await asked[1]!.fail()
+  await requests[1]!.fail()
   goTo(1)
   expect(current.value?.state).toBe('loading')
 })

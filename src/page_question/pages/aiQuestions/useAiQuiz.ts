@@ -3,44 +3,48 @@ import { getGeneratedQuestion, type QuizTopic } from '@/interface/questions/aiQu
 import { normalizeQuestion, type AiQuestion, type Letter } from './normalizeQuestion'
 
 export const QUIZ_LENGTH = 10
-const AHEAD = 2
+const PREFETCH_COUNT = 2
 
-interface Position {
+interface QuizItem {
   state: 'loading' | 'loaded' | 'failed'
   question?: AiQuestion
   answer?: Letter
 }
 
-/** Ten generated questions, each asked for when it is needed and two ahead of that. */
+/** Ten generated questions, loaded on demand with two prefetched. */
 export function useAiQuiz(topic: QuizTopic) {
-  /** A new run begins with positions of its own; what an older one still gets belongs to nobody. */
-  const positions = ref<Position[]>([])
+  /** A restart replaces the array, so late responses only update discarded items. */
+  const items = ref<QuizItem[]>([])
   const index = ref(0)
   const isFinished = ref(false)
-  const current = computed(() => positions.value[index.value])
+  const current = computed(() => items.value[index.value])
 
-  async function load(place: number) {
-    const position: Position = reactive({ state: 'loading' })
-    positions.value[place] = position
+  async function load(questionIndex: number) {
+    const item: QuizItem = reactive({ state: 'loading' })
+    items.value[questionIndex] = item
     try {
-      position.question = normalizeQuestion(await getGeneratedQuestion(topic))
-      position.state = 'loaded'
+      item.question = normalizeQuestion(await getGeneratedQuestion(topic))
+      item.state = 'loaded'
     } catch {
-      position.state = 'failed'
+      item.state = 'failed'
     }
   }
 
-  /** Asks for what is missing here and ahead; what has failed is asked for again once it is needed. */
+  /** Loads the current and upcoming questions; a failed one is retried only when it is current. */
   function loadAhead() {
-    for (let place = index.value; place <= index.value + AHEAD && place < QUIZ_LENGTH; place += 1) {
-      const state = positions.value[place]?.state
-      if (!state || (state === 'failed' && place === index.value)) void load(place)
+    for (
+      let questionIndex = index.value;
+      questionIndex <= index.value + PREFETCH_COUNT && questionIndex < QUIZ_LENGTH;
+      questionIndex += 1
+    ) {
+      const state = items.value[questionIndex]?.state
+      if (!state || (state === 'failed' && questionIndex === index.value)) void load(questionIndex)
     }
   }
 
-  /** Settled once the first question has come, or has failed to. */
+  /** Resolves once the first question has loaded or failed. */
   function start() {
-    positions.value = []
+    items.value = []
     index.value = 0
     isFinished.value = false
     const first = load(0)
@@ -48,9 +52,9 @@ export function useAiQuiz(topic: QuizTopic) {
     return first
   }
 
-  function goTo(place: number) {
-    if (place < 0 || place >= QUIZ_LENGTH) return
-    index.value = place
+  function goTo(questionIndex: number) {
+    if (questionIndex < 0 || questionIndex >= QUIZ_LENGTH) return
+    index.value = questionIndex
     loadAhead()
   }
 
@@ -61,7 +65,7 @@ export function useAiQuiz(topic: QuizTopic) {
   }
 
   const answered = computed(() =>
-    positions.value.flatMap(({ question, answer }) => (question && answer ? [{ ...question, answer }] : [])),
+    items.value.flatMap(({ question, answer }) => (question && answer ? [{ ...question, answer }] : [])),
   )
 
   const score = computed(() => {

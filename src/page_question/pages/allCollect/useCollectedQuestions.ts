@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { lists } from '@/common/questions/addresses'
+import { listPaths } from '@/common/questions/practiceRoutes'
 import { startPractice } from '@/common/questions/startPractice'
 import { plateFields } from '@/interface/questions/currentPlate'
 import { getQuestionPage, type QuestionRecord } from '@/interface/questions/practice'
@@ -17,17 +17,22 @@ const SIZE = 20
 const NEWEST_FIRST = '2'
 const OLDEST_FIRST = '3'
 
-/** The collected questions in four tabs, each with an order of its own. */
+/** The collected questions in four tabs, each with its own sort order. */
 export function useCollectedQuestions(category = 'all') {
   const tab = ref(tabs.find(({ id }) => id === category) ?? tabs[0])
   const sortTypes = reactive<Record<string, string>>({})
   const sortType = computed(() => sortTypes[tab.value.id] ?? NEWEST_FIRST)
   const filter = computed(() => ({ ...tab.value.query, sortType: sortType.value }))
 
-  /** Questions that left the list meanwhile have moved the others up: what follows begins where the list ends now. */
+  /** Removing questions shifts the server's pages, so the next page is computed from the list's length. */
   async function load(next: number, size: number): Promise<PageResult<QuestionRecord> | undefined> {
     const page = next === 1 ? 1 : Math.floor(items.value.length / size) + 1
-    const data = await getQuestionPage(lists.collected, { page: String(page), size, ...plateFields(), ...filter.value })
+    const data = await getQuestionPage(listPaths.collected, {
+      page: String(page),
+      size,
+      ...plateFields(),
+      ...filter.value,
+    })
     return data && { items: data.list, isLast: page * size >= data.totalRows, total: data.totalRows }
   }
 
@@ -39,34 +44,34 @@ export function useCollectedQuestions(category = 'all') {
     void reload()
   }
 
-  function turnRound() {
+  function toggleSortOrder() {
     sortTypes[tab.value.id] = sortType.value === NEWEST_FIRST ? OLDEST_FIRST : NEWEST_FIRST
     void reload()
   }
 
-  /** The page that opens tells of every star that changes there. */
-  async function open(place: number) {
+  /** The opened page reports star changes back to this list. */
+  async function open(index: number) {
     const channel = await startPractice('collectedReview', {
       ...filter.value,
-      topicId: items.value[place]!.id,
-      topicIndex: place,
+      topicId: items.value[index]!.id,
+      topicIndex: index,
     })
     channel.on<{ id: number; level: number }>('collectionLevel', ({ id, level }) => {
       items.value = items.value.map((one) => (one.id === id ? { ...one, collectionLevel: level } : one))
     })
   }
 
-  const isStillHere = ({ collectionLevel }: QuestionRecord) =>
+  const matchesTab = ({ collectionLevel }: QuestionRecord) =>
     'level' in tab.value ? Number(collectionLevel) === tab.value.level : Number(collectionLevel) !== 0
 
   onPageShow(() => {
-    const left = items.value.filter(isStillHere)
-    if (left.length === items.value.length) return
-    items.value = left
+    const remaining = items.value.filter(matchesTab)
+    if (remaining.length === items.value.length) return
+    items.value = remaining
     void loadMore()
   })
 
   void reload()
   const isOldestFirst = computed(() => sortType.value === OLDEST_FIRST)
-  return { tab, isOldestFirst, items, state, isFinished, loadMore, reload, show, turnRound, open }
+  return { tab, isOldestFirst, items, state, isFinished, loadMore, reload, show, toggleSortOrder, open }
 }

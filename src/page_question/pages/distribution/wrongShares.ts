@@ -6,7 +6,7 @@ export interface WrongShare extends WrongPoint {
   count: number
   /** In percent. */
   percentage: string
-  /** Points beyond the ninth have none of their own. */
+  /** Only the first nine points have a colour. */
   colour?: string
 }
 
@@ -14,9 +14,9 @@ export interface WrongShare extends WrongPoint {
 export function wrongShares(points: WrongPoint[]): WrongShare[] {
   const counted = points.map((point) => ({ ...point, count: Number(point.totalRecords) || 0 }))
   const total = counted.reduce((sum, { count }) => sum + count, 0)
-  return counted.map((point, place) => ({
+  return counted.map((point, index) => ({
     ...point,
     percentage: total ? ((point.count / total) * 100).toFixed(2) : '0',
-    colour: colours[place],
+    colour: colours[index],
   }))
 }

@@ -3,7 +3,7 @@ import { getRemovalSetting, saveRemovalSetting, type RemovalSetting } from '@/in
 import { useAction } from '@/mixins/action'
 import { onPageShow } from '@/shell/page'
 
-/** After how many right answers a mistake leaves the book. What the server doesn't take goes back. */
+/** The number of correct answers after which a mistake is removed. Rolls back if saving fails. */
 export function useRemovalSetting() {
   const setting = ref<RemovalSetting>(0)
   const isOn = computed(() => setting.value > 0)
@@ -16,9 +16,9 @@ export function useRemovalSetting() {
 
   async function change(next: RemovalSetting) {
     if (isBusy.value || next === setting.value) return
-    const former = setting.value
+    const previous = setting.value
     setting.value = next
-    if (!(await run({ send: () => saveRemovalSetting(next), success: '操作成功' }))) setting.value = former
+    if (!(await run({ send: () => saveRemovalSetting(next), success: '操作成功' }))) setting.value = previous
   }
 
   return { setting, isOn, change }

@@ -1,12 +1,12 @@
 import { ref } from 'vue'
+import { scaleTiles, singingTiles, type PointTile } from '@/common/questions/knowledgePointTiles'
 import { isSightSinging } from '@/common/questions/plateStats'
-import { scaleTiles, singingTiles, type PointTile } from '@/common/questions/pointTiles'
 import { currentPlate } from '@/interface/questions/currentPlate'
 import { getKnowledgePoints, getTrainInfo } from '@/interface/questions/training'
 import { useLoaded } from '@/mixins/loaded'
-import { onCountsDue } from '@/mixins/questions/onCountsDue'
+import { useCountsRefresh } from '@/mixins/questions/useCountsRefresh'
 
-/** What can be trained in sight singing, and the knowledge points below. */
+/** The sight-singing training subjects; `path` selects their knowledge points. */
 export const singingSubjects = [
   { name: '调式音阶', path: '调式音阶和模唱-调式音阶', tilesOf: scaleTiles },
   { name: '模唱', path: '调式音阶和模唱-模唱', tilesOf: scaleTiles },
@@ -37,10 +37,10 @@ export function useTrainingTiles() {
     const points = await getKnowledgePoints(path, plate.sectionID)
     return points && tilesOf(points)
   })
-  onCountsDue(reload)
+  useCountsRefresh(reload)
 
-  function chooseSubject(place: number) {
-    subject.value = singingSubjects[place]!
+  function chooseSubject(index: number) {
+    subject.value = singingSubjects[index]!
     void reload()
   }
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { paperTiles, scaleTiles, singingTiles } from './pointTiles'
+import { paperTiles, scaleTiles, singingTiles } from './knowledgePointTiles'
 
 const entry = (KnowledgePointID: number, KnowledgePointName: string, SerialNumber: number, more: object = {}) => ({
   KnowledgePointID,
@@ -34,7 +34,7 @@ it('puts scales under the level above them, the smallest serial number first', (
   ])
 })
 
-it('gathers past papers by year; a paper without parts is opened itself', () => {
+it('groups past papers by year; a paper without parts is its own tile', () => {
   expect(
     summary(
       paperTiles([

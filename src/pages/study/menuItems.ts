@@ -4,8 +4,8 @@ export type MenuItem = PageTarget & {
   text: string
   icon: string
   tint: string
-  /** Made of answered questions, which sight singing doesn't have. */
-  isBook?: true
+  /** Hidden for sight singing, which has no answer records. */
+  needsAnswerRecords?: true
 }
 
 export const menuItems: MenuItem[] = [
@@ -27,14 +27,14 @@ export const menuItems: MenuItem[] = [
     tint: 'text-violet',
     route: 'page_question/pages/questionPopup/questionPopup',
     query: { route: '/pages/study/study' },
-    isBook: true,
+    needsAnswerRecords: true,
   },
   {
     text: '我的收藏',
     icon: 'i-tabler-star',
     tint: 'text-gold',
     route: 'page_question/pages/collect/collect',
-    isBook: true,
+    needsAnswerRecords: true,
   },
   { text: '趣味游戏', icon: 'i-tabler-swords', tint: 'text-success', route: 'page_geme/pages/page_geme' },
   {
@@ -45,7 +45,6 @@ export const menuItems: MenuItem[] = [
   },
 ]
 
-/** The picture of each subject in its colour. */
 const subjectLooks: Record<string, { icon: string; colour: string }> = {
   乐理: { icon: 'i-tabler-music', colour: '#d76fc5' },
   练耳: { icon: 'i-tabler-ear', colour: '#65a9e0' },

@@ -7,35 +7,35 @@ import { $baseURL } from '@/utils/request'
 import { useSoundPlayer } from '../soundPlayer'
 import { useTimers } from '../timers'
 
-/** A bar of ticks in the question's metre and tempo; nothing when they make no sense. */
+/** One bar of ticks in the question's metre and tempo; undefined if either is invalid. */
 export function barOfTicks({ beat, bpm }: Pick<QuestionRecord, 'beat' | 'bpm'>) {
   const ticks = Number(String(beat ?? '').split('/')[0])
   const interval = 60_000 / Number(bpm)
   return Number.isInteger(ticks) && ticks > 0 && interval > 0 && interval < Infinity ? { ticks, interval } : undefined
 }
 
-/** Plays a listening question: the reference tone, the ticks that count in, the music. All of it ends with its card. */
-export function useListening() {
+/** Plays a listening question: reference tone, count-in, then the audio. Stops when the component unmounts. */
+export function useListeningPlayer() {
   const player = useSoundPlayer()
   const { after } = useTimers()
   const isCounting = ref(false)
-  let waiting: (() => void)[] = []
-  let unheard = () => {}
+  let pendingTimers: (() => void)[] = []
+  let pendingRefund = () => {}
   let tones: ReturnType<typeof openTones> | undefined
 
   function stopCounting() {
-    waiting.forEach((stop) => stop())
-    waiting = []
+    pendingTimers.forEach((stop) => stop())
+    pendingTimers = []
     isCounting.value = false
   }
 
   function countIn({ ticks, interval }: { ticks: number; interval: number }, then: () => void) {
     const sound = (tones ??= openTones())
     isCounting.value = true
-    waiting = Array.from({ length: ticks }, (_, tick) =>
+    pendingTimers = Array.from({ length: ticks }, (_, tick) =>
       after(tick * interval, () => sound.play(2093, 0.001, 'triangle')),
     )
-    waiting.push(
+    pendingTimers.push(
       after(ticks * interval, () => {
         stopCounting()
         then()
@@ -43,22 +43,22 @@ export function useListening() {
     )
   }
 
-  /** Each play is given back once at most. */
-  function giveUp() {
-    unheard()
-    unheard = () => {}
+  /** A play is refunded at most once. */
+  function refundPlay() {
+    pendingRefund()
+    pendingRefund = () => {}
   }
 
   function fail() {
     showToast('声音加载失败，请重试')
-    giveUp()
+    refundPlay()
   }
 
-  /** `giveBack` is called when the music isn't heard after all. */
-  function play(question: QuestionRecord, url: string, countsIn: boolean, giveBack: () => void) {
-    unheard = giveBack
+  /** `onNotPlayed` is called if the audio never starts. */
+  function play(question: QuestionRecord, url: string, countsIn: boolean, onNotPlayed: () => void) {
+    pendingRefund = onNotPlayed
     const bar = countsIn ? barOfTicks(question) : undefined
-    const music = () => player.play(url, { onPlay: () => (unheard = () => {}), onError: fail })
+    const music = () => player.play(url, { onPlay: () => (pendingRefund = () => {}), onError: fail })
     const begin = () => (bar ? countIn(bar, music) : music())
     if (question.standardAudio !== '1') return begin()
     player.play(`${$baseURL}/static/question/standardAudio.mp3`, { onEnd: begin, onError: begin })
@@ -67,11 +67,11 @@ export function useListening() {
   onPageHide(() => {
     if (!isCounting.value) return
     stopCounting()
-    giveUp()
+    refundPlay()
   })
   onScopeDispose(() => {
     tones?.end()
-    giveUp()
+    refundPlay()
   })
 
   return {

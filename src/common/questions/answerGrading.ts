@@ -2,16 +2,15 @@ import type { AnswerOption, QuestionRecord, UploadEntry } from '@/interface/ques
 import { calculatePercentage } from '@/utils/format'
 import type { PracticeSummary } from './lastPractice'
 
-/** What a student chose for a question; how often a sound was played is kept apart. */
 export interface Answer {
   question: QuestionRecord
   /** Letters, in the order of the options. */
   chosen: string[]
-  /** Milliseconds from the first look to the answer. */
+  /** Milliseconds from showing the question to answering it. */
   time: number
 }
 
-/** By the question's place in the practice, from 0. */
+/** Keyed by question index. */
 export type Answers = Record<number, Answer>
 
 export const isSingleChoice = ({ questionTypeID }: QuestionRecord) => Number(questionTypeID) === 1
@@ -26,13 +25,13 @@ export const rightLetters = (question: QuestionRecord) => lettersOf(question, is
 export const chosenLetters = (question: QuestionRecord) =>
   lettersOf(question, ({ clickSelcet }) => Boolean(clickSelcet))
 
-/** The choice after a tap on a letter: the only one, or one more or less. */
+/** The selection after tapping a letter: single choice replaces it, multiple choice toggles the letter. */
 export const chooseLetter = (question: QuestionRecord, chosen: string[], letter: string) =>
   isSingleChoice(question)
     ? [letter]
     : lettersOf(question, ({ answerOptions }) => chosen.includes(answerOptions) !== (answerOptions === letter))
 
-/** Only a wrong choice makes an answer wrong: a part of the right options counts as right. */
+/** Only a wrong option makes an answer wrong: choosing some of the correct options counts as correct. */
 const isWrong = ({ question, chosen }: Answer) => chosen.some((letter) => !rightLetters(question).includes(letter))
 
 export function summarise(answers: Answer[]): PracticeSummary {
@@ -41,7 +40,7 @@ export function summarise(answers: Answer[]): PracticeSummary {
   return { topicTotal, wrongQuestion, accuracy: calculatePercentage(topicTotal - wrongQuestion, topicTotal) }
 }
 
-/** The question as a finished practice is stored: right options "1", wrong choices "2". */
+/** The stored form of an answered question: correct options are marked "1", wrongly chosen ones "2". */
 export const markedQuestion = ({ question, chosen, time }: Answer): QuestionRecord => ({
   ...question,
   questionTime: time,
@@ -65,19 +64,19 @@ export const timedUploadEntry = (answer: Answer): UploadEntry => ({
 
 const looks = { 0: 'plain', 1: 'right', 2: 'wrong' } as const
 
-/** How an option shows: while answering by what is `chosen`, afterwards by its marks. */
+/** An option's appearance: from `chosen` while answering, from its stored marks in a review. */
 export function optionMark(question: QuestionRecord, option: AnswerOption, chosen?: string[]) {
   if (chosen) return { look: chosen.includes(option.answerOptions) ? ('chosen' as const) : ('plain' as const) }
-  const isSigned = option.clickSelcet || (isSingleChoice(question) && isRightOption(option))
-  const sign = isRightOption(option) ? ('tick' as const) : ('cross' as const)
-  return { look: looks[option.selected ?? '0'], sign: isSigned ? sign : undefined }
+  const hasIcon = option.clickSelcet || (isSingleChoice(question) && isRightOption(option))
+  const icon = isRightOption(option) ? ('tick' as const) : ('cross' as const)
+  return { look: looks[option.selected ?? '0'], icon: hasIcon ? icon : undefined }
 }
 
-/** The answer sheet of a finished practice asks more than the score: every right option must have been chosen. */
+/** The review's answer sheet is stricter than the score: every correct option must have been chosen. */
 export const isFullyRight = (question: QuestionRecord) =>
   question.questionBankAnswerList.filter(isRightOption).every(({ clickSelcet }) => clickSelcet)
 
-/** Trying another answer while looking back: a single choice takes over the mark, any other option turns its own. */
+/** Tries another answer in a review: single choice moves the mark, multiple choice toggles the tapped option. */
 export function tryOption(question: QuestionRecord, letter: string): QuestionRecord {
   const isSingle = isSingleChoice(question)
   const questionBankAnswerList = question.questionBankAnswerList.map((option): AnswerOption => {

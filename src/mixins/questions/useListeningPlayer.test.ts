@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { barOfTicks } from './useListening'
+import { barOfTicks } from './useListeningPlayer'
 
 it.each([
   ['3/4', 90, { ticks: 3, interval: 60_000 / 90 }],

@@ -9,10 +9,10 @@ import { useClickLog } from '@/mixins/globalClickMixin'
 import type { RoutePath } from '@/routes'
 import { showToast } from '@/shell/feedback'
 import { openPage } from '@/shell/pageStack'
-import type { MenuItem } from './entries'
+import type { MenuItem } from './menuItems'
 
-/** The ways on from the study tab. Each opens at once and is logged behind it. */
-export function useEntries(subject: Ref<Plate>, stats: Ref<PlateStats | undefined>) {
+/** The study tab's actions. Navigation doesn't wait for the click log. */
+export function useStudyActions(subject: Ref<Plate>, stats: Ref<PlateStats | undefined>) {
   const { logFeature } = useClickLog()
   const isSinging = computed(() => isSightSinging(subject.value))
   const isAnsweredOpen = ref(false)
@@ -22,7 +22,7 @@ export function useEntries(subject: Ref<Plate>, stats: Ref<PlateStats | undefine
     void logFeature(name, section)
   }
 
-  /** Each way to practise with its name in the log and its name on the page for sight singing. */
+  /** `name` goes to the click log, `status` to the sight-singing page. */
   const practices = {
     random: { name: '随机练习', status: 'random', start: () => startPractice('random') },
     order: { name: '顺序练习', status: 'order', start: () => startPractice('ordered') },
@@ -38,17 +38,17 @@ export function useEntries(subject: Ref<Plate>, stats: Ref<PlateStats | undefine
     },
   }
 
-  const mayPractise = () => accessControlFn('study', '请先登录账号!')
+  const canPractise = () => accessControlFn('study', '请先登录账号!')
 
-  function practise(way: keyof typeof practices) {
-    const { name, status, start } = practices[way]
-    if (!mayPractise()) return
+  function practise(mode: keyof typeof practices) {
+    const { name, status, start } = practices[mode]
+    if (!canPractise()) return
     log(name, '刷题')
     void (isSinging.value ? openSolfeggio({ status }) : start())
   }
 
   function openItem({ text, route, query }: MenuItem) {
-    if (!mayPractise()) return
+    if (!canPractise()) return
     log(text, '刷题')
     void openPage(route, query)
   }

@@ -1,7 +1,7 @@
 import type { RoutePath } from '@/routes'
 
-/** The pages on which questions are answered and looked back at. */
-export const pages = {
+/** The routes on which questions are answered or reviewed. */
+export const practiceRoutes = {
   host: 'page_question/pages/question',
   byId: 'page_question/pages/untamedQuestions/untamedQuestions',
   mistakes: 'page_question/pages/wrongQue/wrongQue',
@@ -11,8 +11,8 @@ export const pages = {
   schoolPaper: 'page_question/pages/collatedRandom',
 } satisfies Record<string, RoutePath>
 
-/** The lists that an address may name. */
-export const lists = {
+/** The endpoints that a practice page accepts in its `url` query key. */
+export const listPaths = {
   answered: '/questionInfoController/GetMyQuestionRecored',
   schoolAnswered: '/questionInfoController/school_GetMyQuestionRecored',
   collected: '/questionInfoController/GetCollectionQuestionRecored',

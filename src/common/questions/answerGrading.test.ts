@@ -9,7 +9,7 @@ import {
   timedUploadEntry,
   tryOption,
   uploadEntry,
-} from './answers'
+} from './answerGrading'
 import { question } from './question.fixture'
 
 const answer = (right: string, chosen: string, time = 0) => ({ question: question(right), chosen: [...chosen], time })
@@ -32,7 +32,7 @@ it.each([
   expect(given.question).toEqual(question(right))
 })
 
-it('sums up a practice, also an empty one', () => {
+it('summarises a practice, including an empty one', () => {
   expect(summarise([answer('A', 'A'), answer('B', 'A'), answer('C', 'C')])).toEqual({
     topicTotal: 3,
     wrongQuestion: 1,
@@ -54,16 +54,16 @@ it('keeps a multiple choice in the order of the options', () => {
   expect(chooseLetter(question('A'), ['C'], 'A')).toEqual(['A'])
 })
 
-it('signs the right option of a single choice, but of several only those that were chosen', () => {
-  const signs = (right: string, chosen: string) => {
+it('shows an icon on the correct single-choice option, but only on chosen multiple-choice options', () => {
+  const icons = (right: string, chosen: string) => {
     const marked = markedQuestion(answer(right, chosen))
-    return marked.questionBankAnswerList.map((option) => optionMark(marked, option).sign)
+    return marked.questionBankAnswerList.map((option) => optionMark(marked, option).icon)
   }
-  expect(signs('A', 'B')).toEqual(['tick', 'cross', undefined, undefined])
-  expect(signs('AC', 'B')).toEqual([undefined, 'cross', undefined, undefined])
+  expect(icons('A', 'B')).toEqual(['tick', 'cross', undefined, undefined])
+  expect(icons('AC', 'B')).toEqual([undefined, 'cross', undefined, undefined])
 })
 
-it('lets another answer be tried while looking back', () => {
+it('allows trying another answer in a review', () => {
   const single = tryOption(markedQuestion(answer('A', 'B')), 'C')
   expect(single.questionBankAnswerList.map(({ selected }) => selected).join('')).toBe('0010')
   expect(chosenLetters(single)).toEqual(['B'])

@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
+import { memoizeAsync, type QuestionSource } from '@/common/questions/questionSource'
 import { commonSize, optionPictures, type PictureSize } from '@/common/questions/questionText'
-import { remember, type QuestionSource } from '@/common/questions/source'
 import type { QuestionRecord } from '@/interface/questions/practice'
 import { showModal } from '@/shell/feedback'
 import { pictureSize } from '@/shell/pictureSize'
@@ -12,13 +12,13 @@ export interface ShownQuestion {
   picture: Partial<PictureSize>
 }
 
-interface Questions {
+interface NavigationOptions {
   open: () => Promise<QuestionSource | undefined>
   limit?: () => number
   startAt?: number
 }
 
-const fullBook = {
+const limitDialog = {
   title: '错题本容量限制',
   content: '非会员错题本容量为20道题目，请开通会员获取更多权益。',
   showCancel: false,
@@ -26,43 +26,43 @@ const fullBook = {
 }
 
 /**
- * Leads through the questions of a practice. Number and question change together, once the question has arrived; the
- * latest wish wins, and the next question is loaded ahead.
+ * Navigates the questions of a practice. Index and question change together, once the question has loaded. The
+ * latest request wins, and the next question is prefetched.
  */
-export function useQuestions({ open, limit = () => Infinity, startAt = 0 }: Questions) {
+export function useQuestionNavigation({ open, limit = () => Infinity, startAt = 0 }: NavigationOptions) {
   const source = shallowRef<QuestionSource>()
   const shown = shallowRef<ShownQuestion>()
   const state = ref<'waiting' | 'ready' | 'failed' | 'empty'>('waiting')
   const total = computed(() => source.value?.total ?? 0)
   const isBackward = ref(false)
   const isLast = computed(() => shown.value?.index === total.value - 1)
-  let wanted = startAt
-  let wishes = 0
+  let targetIndex = startAt
+  let latestRequestId = 0
 
-  const prepare = remember(async (index): Promise<ShownQuestion | undefined> => {
+  const prepare = memoizeAsync(async (index): Promise<ShownQuestion | undefined> => {
     const question = await source.value!.load(index)
     if (!question) return undefined
     const sizes = await Promise.all(optionPictures(question).map((url) => pictureSize(url)))
     return { index, question, picture: commonSize(sizes.filter((size) => size !== undefined)) }
   })
 
-  function prepareAhead(index: number) {
+  function prefetch(index: number) {
     if (index < Math.min(total.value, limit())) prepare(index).catch(() => undefined)
   }
 
   async function show(index: number) {
-    const wish = (wishes += 1)
-    wanted = index
+    const requestId = (latestRequestId += 1)
+    targetIndex = index
     state.value = 'waiting'
     try {
       const next = await prepare(index)
-      if (wish !== wishes || !next) return
+      if (requestId !== latestRequestId || !next) return
       isBackward.value = index < (shown.value?.index ?? 0)
       shown.value = next
       state.value = 'ready'
-      prepareAhead(index + 1)
+      prefetch(index + 1)
     } catch {
-      if (wish === wishes) state.value = 'failed'
+      if (requestId === latestRequestId) state.value = 'failed'
     }
   }
 
@@ -74,20 +74,20 @@ export function useQuestions({ open, limit = () => Infinity, startAt = 0 }: Ques
       state.value = 'failed'
       return
     }
-    wanted = source.value?.startAt ?? wanted
-    if (total.value) await show(Math.min(wanted, total.value - 1))
+    targetIndex = source.value?.startAt ?? targetIndex
+    if (total.value) await show(Math.min(targetIndex, total.value - 1))
     else state.value = 'empty'
   }
 
-  const retry = () => (source.value ? show(wanted) : start())
+  const retry = () => (source.value ? show(targetIndex) : start())
 
   async function goTo(index: number) {
     if (!shown.value || index < 0 || index >= total.value) return
     if (index < limit()) await show(index)
-    else await showModal(fullBook)
+    else await showModal(limitDialog)
   }
 
-  const step = (by: 1 | -1) => goTo(wanted + by)
+  const step = (by: 1 | -1) => goTo(targetIndex + by)
 
   return { source, shown, state, total, isLast, isBackward, start, retry, goTo, step }
 }

@@ -6,11 +6,11 @@ import { usePage } from '@/shell/page'
 import { isMember } from '@/utils/session'
 import { useTimers } from '../timers'
 
-const STOCK = 50
-const NEARLY_FULL = 40
+const FREE_LIMIT = 50
+const WARN_FROM = 40
 
-/** The star of one question. The server's answer belongs to this question, whatever shows by then. */
-export function useStar(question: QuestionRecord) {
+/** The star of one question. The response is applied to this question even if another is showing by then. */
+export function useQuestionStar(question: QuestionRecord) {
   const { opener } = usePage()
   const { after } = useTimers()
   const level = ref(Number(question.collectionLevel) || 0)
@@ -24,41 +24,43 @@ export function useStar(question: QuestionRecord) {
     stopNotice = after(duration, () => (isNoticeOpen.value = false))
   }
 
-  async function remindOfStock(count: number) {
+  async function warnAboutLimit(count: number) {
     const content =
-      count < STOCK ? `您已收藏${count}个题目，还可以收藏${STOCK - count}个题目` : '您的收藏已达上限，请开通会员再试'
+      count < FREE_LIMIT
+        ? `您已收藏${count}个题目，还可以收藏${FREE_LIMIT - count}个题目`
+        : '您的收藏已达上限，请开通会员再试'
     await showModal({
-      title: count < STOCK ? '收藏提醒' : '收藏已满',
+      title: count < FREE_LIMIT ? '收藏提醒' : '收藏已满',
       content,
       showCancel: false,
       confirmText: '知道了',
     })
   }
 
-  function announce(next: CollectionLevel, count: number) {
+  function showResult(next: CollectionLevel, count: number) {
     if (next === 0) return showToast('已取消')
     if (next === 2) return notify(1000)
-    const isReminded = !isMember() && count >= NEARLY_FULL
-    if (!isReminded || count < STOCK) notify(1500)
-    if (isReminded) void remindOfStock(count)
+    const shouldWarn = !isMember() && count >= WARN_FROM
+    if (!shouldWarn || count < FREE_LIMIT) notify(1500)
+    if (shouldWarn) void warnAboutLimit(count)
   }
 
   async function setLevel(next: CollectionLevel) {
     if (isBusy) return
     isBusy = true
-    const former = level.value
+    const previous = level.value
     level.value = next
     const reply = await setCollectionLevel(question.id, next).catch(() => undefined)
     isBusy = false
     if (reply?.code !== 200) {
-      level.value = former
+      level.value = previous
       if (reply) showToast(reply.message || '操作失败')
       return
     }
     question.collectionLevel = next
     saveStar(question.id, next)
     opener.emit('collectionLevel', { id: question.id, level: next })
-    announce(next, reply.data.nowCollectionCount)
+    showResult(next, reply.data.nowCollectionCount)
   }
 
   return { level, isNoticeOpen, toggle: () => setLevel(level.value ? 0 : 1), markVeryImportant: () => setLevel(2) }

@@ -10,78 +10,79 @@ import {
   type QuestionPagePath,
 } from '@/interface/questions/practice'
 import { currentSchool } from '@/utils/session'
-import { lists } from './addresses'
-import { idSource, listSource, pageSource, type SourceSeed } from './source'
+import { listPaths } from './practiceRoutes'
+import { idSource, listSource, pageSource, type SourceSnapshot } from './questionSource'
 
 export type Query = Record<string, string>
 
-/** A bank of questions and where its answers go. */
+/** The endpoints of a question bank. */
 interface Bank {
   list: typeof listGeneralBank
   uploadTo: AnswerUploadPath
-  /** Those who are no members read what the server says to their answers. */
-  isAnnounced: boolean
+  /** Whether non-members see the server's message after an upload. */
+  showsServerMessage: boolean
   sheet: AnswerSheetPath
 }
 
-export const general: Bank = {
+export const generalBank: Bank = {
   list: listGeneralBank,
   uploadTo: '/questionInfoController/uploadQuestionRecord',
-  isAnnounced: true,
+  showsServerMessage: true,
   sheet: '/questionInfoController/GetDoQuestionInfo',
 }
 
-export const school: Bank = {
+export const schoolBank: Bank = {
   list: listSchoolBank,
   uploadTo: '/questionInfoController/school_uploadQuestionRecord',
-  isAnnounced: false,
+  showsServerMessage: false,
   sheet: '/questionInfoController/school_GetDoQuestionInfo',
 }
 
-/** The bank of each list of answered questions, and of each list of ids. */
+/** Maps each list endpoint to its bank. */
 export const answeredLists: Partial<Record<string, Bank>> = {
-  [lists.answered]: general,
-  [lists.schoolAnswered]: school,
+  [listPaths.answered]: generalBank,
+  [listPaths.schoolAnswered]: schoolBank,
 }
 export const idLists: Partial<Record<string, Bank>> = {
-  [lists.ordered]: general,
-  [lists.unanswered]: general,
-  [lists.collectedRandom]: general,
-  [lists.mistakesRandom]: general,
-  [lists.schoolOrdered]: school,
-  [lists.schoolUnanswered]: school,
+  [listPaths.ordered]: generalBank,
+  [listPaths.unanswered]: generalBank,
+  [listPaths.collectedRandom]: generalBank,
+  [listPaths.mistakesRandom]: generalBank,
+  [listPaths.schoolOrdered]: schoolBank,
+  [listPaths.schoolUnanswered]: schoolBank,
 }
 
 export const schoolOf = ({ schoolID }: Query) => schoolID ?? currentSchool()?.schoolID ?? ''
 
 const isFilter = ([key]: [string, string]) => !['url', 'type', 'model'].includes(key)
 
-/** The plate and whatever else an address says about its list. */
+/** The request filter: the current plate plus the filter keys of the page's query. */
 export const filterOf = (query: Query) => ({
   ...plateFields(),
   ...Object.fromEntries(Object.entries(query).filter(isFilter)),
 })
 
 /** Ten questions at random. */
-export const drawn =
+export const randomLoader =
   ({ list }: Bank, filter: Query = {}) =>
-  async (seed?: SourceSeed) => {
+  async (snapshot?: SourceSnapshot) => {
     const { sectionID, bigCategoryID } = plateFields()
     const questions =
-      seed?.questions ?? (await list({ RandomNum: 10, SectionID: sectionID, BigCategoryID: bigCategoryID, ...filter }))
+      snapshot?.questions ??
+      (await list({ RandomNum: 10, SectionID: sectionID, BigCategoryID: bigCategoryID, ...filter }))
     return questions && listSource(questions)
   }
 
-export const inPages =
+export const pagedLoader =
   (url: string, filter: Query, size = 10) =>
   () =>
     pageSource(size, (page) =>
       getQuestionPage(url as QuestionPagePath, { sortType: '1', ...filter, page: String(page), size: String(size) }),
     )
 
-export const byId =
+export const idLoader =
   ({ list }: Bank, url: string, filter: Query) =>
-  async (seed?: SourceSeed) => {
-    const ids = seed?.ids ?? (await getQuestionIds(url as QuestionIdsPath, filter))
+  async (snapshot?: SourceSnapshot) => {
+    const ids = snapshot?.ids ?? (await getQuestionIds(url as QuestionIdsPath, filter))
     return ids && idSource(ids, (ID) => list({ ID }))
   }

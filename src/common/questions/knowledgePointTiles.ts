@@ -9,44 +9,45 @@ export interface PointChannel {
 export interface PointTile {
   name: string
   path: string
-  /** The knowledge point that the tile itself stands for. */
+  /** Set when the tile itself is a knowledge point. */
   id?: string
   totalQuestions: number
   totalRecords: number
-  /** The knowledge points below it. */
+  /** Its child knowledge points. */
   channels: PointChannel[]
 }
 
 const levelsOf = ({ KnowledgePointName = '' }: KnowledgePointEntry) => KnowledgePointName.split('-')
-const whole = (value: unknown) => Math.trunc(Number(value)) || 0
-const bySerialNumber = (a: KnowledgePointEntry, b: KnowledgePointEntry) => whole(a.SerialNumber) - whole(b.SerialNumber)
+const toInteger = (value: unknown) => Math.trunc(Number(value)) || 0
+const bySerialNumber = (a: KnowledgePointEntry, b: KnowledgePointEntry) =>
+  toInteger(a.SerialNumber) - toInteger(b.SerialNumber)
 
-interface Place {
+interface TileNames {
   /** The tile's name. */
   tile: string
-  /** The name on the tile's list; without it the entry is the tile's own. */
+  /** The label in the tile's list; omitted when the entry is the tile itself. */
   channel?: string
 }
 
-/** Gathers knowledge points in tiles, both in the order of their serial numbers. */
-function gather(entries: KnowledgePointEntry[], placeOf: (entry: KnowledgePointEntry) => Place) {
+/** Groups knowledge points into tiles, both sorted by serial number. */
+function groupIntoTiles(entries: KnowledgePointEntry[], namesOf: (entry: KnowledgePointEntry) => TileNames) {
   const tiles = new Map<string, PointTile>()
   for (const entry of entries.toSorted(bySerialNumber)) {
-    const { tile: name, channel } = placeOf(entry)
+    const { tile: name, channel } = namesOf(entry)
     const tile = tiles.get(name) ?? { name, path: entry.path, totalQuestions: 0, totalRecords: 0, channels: [] }
     tiles.set(name, tile)
     const id = String(entry.KnowledgePointID)
-    tile.totalQuestions += whole(entry.totalQuestions)
-    tile.totalRecords += whole(entry.totalRecords)
-    if (channel) tile.channels.push({ label: channel, id, totalQuestions: whole(entry.totalQuestions) })
+    tile.totalQuestions += toInteger(entry.totalQuestions)
+    tile.totalRecords += toInteger(entry.totalRecords)
+    if (channel) tile.channels.push({ label: channel, id, totalQuestions: toInteger(entry.totalQuestions) })
     else tile.id = id
   }
   return [...tiles.values()]
 }
 
-/** Scales and tunes: the deepest levels are chosen from the tile of the level above. */
+/** Scales and tunes: the deepest level is listed under a tile for its parent level. */
 export const scaleTiles = (entries: KnowledgePointEntry[]) =>
-  gather(entries, (entry) => {
+  groupIntoTiles(entries, (entry) => {
     const { part4, part5 } = entry
     const [, , third = ''] = levelsOf(entry)
     return part5 ? { tile: part4 ?? third, channel: part5 } : { tile: third, channel: part4 || third }
@@ -54,7 +55,7 @@ export const scaleTiles = (entries: KnowledgePointEntry[]) =>
 
 /** Past papers: a tile for each second level. */
 export const paperTiles = (entries: KnowledgePointEntry[]) =>
-  gather(entries, (entry) => {
+  groupIntoTiles(entries, (entry) => {
     const [first = '', second = first, third] = levelsOf(entry)
     return { tile: second, channel: third }
   })
@@ -63,5 +64,5 @@ export const paperTiles = (entries: KnowledgePointEntry[]) =>
 export const singingTiles = (entries: KnowledgePointEntry[]) =>
   entries.toSorted(bySerialNumber).flatMap((entry) => {
     const [first = '', name = first] = levelsOf(entry)
-    return gather([entry], () => ({ tile: name, channel: name }))
+    return groupIntoTiles([entry], () => ({ tile: name, channel: name }))
   })

@@ -1,8 +1,8 @@
 import type { Category, Subject } from '@/interface/questions/plates'
 import type { RoutePath } from '@/routes'
 
-/** What shows until the server's lists have come. */
-export const firstCategories: Category[] = [
+/** Shown until the server's lists have loaded. */
+export const defaultCategories: Category[] = [
   { name: '音乐', bigCategoryID: '1', titleField: 'TK' },
   { name: '英语', bigCategoryID: '2', titleField: 'YY' },
 ]
@@ -13,7 +13,7 @@ export const musicSubjects: Subject[] = [
 ]
 
 interface Entry {
-  /** Its name for the gate that guests stand at. */
+  /** The action name passed to `accessControlFn`. */
   id: string
   text: string
   icon: string

@@ -1,0 +1,72 @@
+import { getAnswerSheet, type AnswerSheetPath } from '@/interface/questions/practice'
+import type { RoutePath } from '@/routes'
+import { openPage } from '@/shell/pageStack'
+import { isFullyRight } from './answerGrading'
+import { lastPractice, saveLastQuestions } from './lastPractice'
+import { mistakesFilter, mistakesLimit } from './practiceConfig'
+import { listPaths, practiceRoutes } from './practiceRoutes'
+import { answeredLists, filterOf, pagedLoader, schoolOf, type Query } from './questionBanks'
+import { listSource, findQuestionIndex, type QuestionSource } from './questionSource'
+
+export interface ReviewConfig {
+  open: () => Promise<QuestionSource | undefined>
+  limit?: () => number
+  /** Loads which questions were answered correctly, to colour the answer sheet. */
+  sheet?: () => Promise<boolean[] | undefined>
+  answerAgain?: () => unknown
+  isLastPractice?: true
+}
+
+/** Also stores the first page as the last practice's questions. */
+const reviewLoader =
+  (...list: Parameters<typeof pagedLoader>) =>
+  async () => {
+    const source = await pagedLoader(...list)()
+    if (source?.first) saveLastQuestions(source.first)
+    return source
+  }
+
+const isSet = (value: unknown) => !['', '0', 'false'].includes(String(value ?? ''))
+
+const sheetOf = (path: AnswerSheetPath, filter: Query) => async () =>
+  (await getAnswerSheet(path, filter))?.map(({ isCorrect }) => isSet(isCorrect))
+
+const reviews: Partial<Record<RoutePath, (query: Query) => ReviewConfig | undefined>> = {
+  [practiceRoutes.host]: (query) => {
+    const bank = answeredLists[query.url!]
+    return (
+      bank && {
+        open: reviewLoader(query.url!, filterOf(query)),
+        sheet: sheetOf(bank.sheet, { ...filterOf(query), schoolID: schoolOf(query) }),
+      }
+    )
+  },
+  [practiceRoutes.collection]: (query) => ({
+    open: async () => {
+      const source = await reviewLoader(listPaths.collected, filterOf(query), 20)()
+      const { topicId, topicIndex } = query
+      return source && topicId
+        ? { ...source, startAt: await findQuestionIndex(topicId, Number(topicIndex), source) }
+        : source
+    },
+  }),
+  [practiceRoutes.mistakes]: (query) => ({
+    open: reviewLoader(listPaths.answered, mistakesFilter(query)),
+    limit: mistakesLimit,
+    sheet: sheetOf('/questionInfoController/GetErrorQuestionInfo', filterOf(query)),
+    answerAgain: () => openPage(practiceRoutes.mistakes, { ...query, type: undefined }),
+  }),
+}
+
+function lastReview(): ReviewConfig {
+  const { questions } = lastPractice()
+  return {
+    open: async () => listSource(questions),
+    sheet: async () => questions.map(isFullyRight),
+    isLastPractice: true,
+  }
+}
+
+/** Reviews the last practice when the query names no list. */
+export const getReviewConfig = (route: RoutePath, query: Query) =>
+  query.url && reviews[route] ? reviews[route](query) : lastReview()
