@@ -1,6 +1,6 @@
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
-import '@/shell/look'
+import '@/shell/globalStyles'
 import { definePages } from '@/shell/pages'
 import { restoreStorage } from '@/shell/storage'
 import { openFirstScreen, startApp } from '@/startup'

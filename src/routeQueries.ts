@@ -75,12 +75,12 @@ type QueryKeys = ByRoute<{
 
 type KeyOf<Route> = Route extends keyof QueryKeys ? QueryKeys[Route] : never
 
-/** What a caller may hand to a page. */
+/** The query that callers may pass to a route. */
 export type QueryOf<Route extends RoutePath> = [KeyOf<Route>] extends [never]
   ? Record<string, never>
   : { [Key in KeyOf<Route>]?: string | number | boolean | null }
 
-/** What the page finds: plain text, and any key may be missing, since addresses can be typed. */
+/** The query as the page reads it: strings, all optional because URLs can be typed by hand. */
 export type PageQuery<Route extends RoutePath> = { [Key in KeyOf<Route>]?: string }
 
 /** A route with its own query, for menus and other tables. */

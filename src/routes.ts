@@ -1,4 +1,4 @@
-/** What the shell knows of a page before it opens it. Anything left out takes the window defaults. */
+/** Per-route window settings; omitted ones use the defaults. */
 export interface RouteSettings {
   titleText?: string
   /** 'default' shows the system title bar; otherwise the page draws its own. */
@@ -287,7 +287,7 @@ const table = {
   // page_rankingList
   'page_rankingList/pages/rankingList': { titleText: '院校榜单' },
 
-  // Beside the app's own pages: the offer of a new release
+  // App update dialog
   'pages/update/update': { titleText: '发现新版本', withoutSession: true },
 } as const satisfies Record<string, RouteSettings>
 

@@ -8,7 +8,7 @@ import { hideLoading } from '@/shell/feedback'
 import { isAppShown, restartApp } from '@/shell/launch'
 import { startPages } from '@/shell/pageStack'
 import { closeSplash } from '@/shell/splash'
-import { getStorage, onStorageElsewhere } from '@/shell/storage'
+import { getStorage, onStorageEvent } from '@/shell/storage'
 import { setAppBackground } from '@/utils/request'
 import { hasSession } from '@/utils/session'
 
@@ -18,14 +18,14 @@ function firstScreen(): RoutePath {
   return hasSession() ? 'pages/recommend/recommend' : 'pages/login/login'
 }
 
-/** What an address typed, kept over a reload or found in the browser's history may open. */
-const mayShow = (route: RoutePath) =>
+/** Route guard for typed URLs, reloads and history navigation. */
+const canOpen = (route: RoutePath) =>
   getStorage('first_flag') !== undefined &&
   (hasSession() ? !routes[route].isEntry : routes[route].withoutSession === true)
 
-export const openFirstScreen = () => startPages(firstScreen(), mayShow)
+export const openFirstScreen = () => startPages(firstScreen(), canOpen)
 
-async function comeToForeground() {
+async function handleForeground() {
   hideLoading()
   await handleStartupParameters()
   emitAppEvent('onShow')
@@ -37,10 +37,10 @@ export async function startApp() {
   await nextTick()
   closeSplash()
   validateLoginStatus()
-  void import('@/followers')
+  void import('@/sessionServices')
   void offerUpdate()
-  await comeToForeground()
-  watch(isAppShown, (shown) => (shown ? comeToForeground() : setAppBackground(true)))
-  /** Another window has signed in or out, and with it this one. */
-  onStorageElsewhere('loginIput', restartApp)
+  await handleForeground()
+  watch(isAppShown, (shown) => (shown ? handleForeground() : setAppBackground(true)))
+  /** Reloads when another window signs in or out. */
+  onStorageEvent('loginIput', restartApp)
 }

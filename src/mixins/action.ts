@@ -8,19 +8,19 @@ interface Action<Data> {
   send: () => Reply<Data>
   /** Shown over the page while the request runs. */
   loading?: string
-  /** Shown with a tick when the server has agreed. */
+  /** Toast on success. */
   success?: string
-  /** Shown when it has not and gives no reason. */
+  /** Toast when the server rejects the request without a message. */
   failure?: string
-  /** Shown when no reply came at all; `failure` unless told otherwise. */
+  /** Toast on a network error; defaults to `failure`. */
   unreachable?: string
-  /** Where to go after the success, one page back unless told otherwise, and how much later. */
+  /** Navigation after success (default: back one page) and its delay in ms. */
   leave?: { after: number; by?: () => unknown }
-  /** What the success changes, before the toast. */
+  /** Called on success, before the toast. */
   done?: (data: Data, reply: ResponseEnvelope<Data>) => unknown
 }
 
-/** Runs what a button does: one thing at a time, locked until the page is left. Yields whether it succeeded. */
+/** Runs a button's request and ignores taps while it is busy or about to navigate. `run` resolves to its success. */
 export function useAction() {
   const isBusy = ref(false)
   const { after } = useTimers()

@@ -7,7 +7,7 @@ interface CountdownRecord {
   phoneNumber?: string
 }
 
-const LENGTH = 60
+const DURATION_SECONDS = 60
 
 /**
  * Whole seconds until the next code may be sent. With a key the countdown survives leaving the page, as long as it
@@ -16,13 +16,13 @@ const LENGTH = 60
 export function useCountdown(key?: string, ownNumber: () => string | undefined = () => undefined) {
   const seconds = ref(0)
   const { every } = useTimers()
-  let halt = () => {}
+  let cancelTimer = () => {}
 
-  /** Lets the next page start fresh; here the seconds run on. */
+  /** Clears the stored countdown without stopping the running one. */
   const forget = () => key && removeStorage(key)
 
   function stop() {
-    halt()
+    cancelTimer()
     seconds.value = 0
     forget()
   }
@@ -32,19 +32,19 @@ export function useCountdown(key?: string, ownNumber: () => string | undefined =
       seconds.value = Math.ceil((endTime - Date.now()) / 1000)
       if (seconds.value <= 0) stop()
     }
-    halt()
-    halt = every(1000, tick)
+    cancelTimer()
+    cancelTimer = every(1000, tick)
     tick()
   }
 
   function start() {
-    const record: CountdownRecord = { endTime: Date.now() + LENGTH * 1000, phoneNumber: ownNumber() }
+    const record: CountdownRecord = { endTime: Date.now() + DURATION_SECONDS * 1000, phoneNumber: ownNumber() }
     if (key) setStorage(key, record)
     runUntil(record.endTime)
   }
 
-  const kept = key && getStorage<CountdownRecord>(key)
-  if (kept && kept.endTime > Date.now() && kept.phoneNumber === ownNumber()) runUntil(kept.endTime)
+  const saved = key && getStorage<CountdownRecord>(key)
+  if (saved && saved.endTime > Date.now() && saved.phoneNumber === ownNumber()) runUntil(saved.endTime)
   else forget()
 
   return { seconds, start, stop, forget }

@@ -2,11 +2,11 @@ import { getParentID, logUserClick } from '@/interface/profile'
 
 const DEBOUNCE = 10_000
 
-/** Tells the server which features are used: each at most once in ten seconds for the component that asks. */
+/** Logs feature usage, throttled to once in ten seconds per feature and component. */
 export function useClickLog() {
   const clicks = new Map<string, number>()
 
-  /** Never waited for, never in the way: the request layer reports what fails. */
+  /** Never rejects: the request layer reports failures. */
   async function logClick(featureName: string, parentID?: string | number, remark = featureName) {
     const key = [featureName, parentID, remark].join('_')
     const now = Date.now()

@@ -1,6 +1,6 @@
 import { ref, shallowRef } from 'vue'
 
-/** One page of a list whose server tells how long the list is. */
+/** One page of a list, for endpoints that report the total or the last page. */
 export interface PageResult<Item> {
   items: Item[]
   isLast: boolean
@@ -10,16 +10,13 @@ export interface PageResult<Item> {
 type Key = string | number
 
 interface PagedList<Item> {
-  /** Nothing when the session has ended: the list then stops quietly. A bare list ends with a page that isn't full. */
+  /** Resolves to undefined when the session has ended. For a plain array, a short page is the last one. */
   load: (page: number, size: number) => Promise<Item[] | PageResult<Item> | undefined>
   keyOf: (item: Item) => Key
   size?: number
 }
 
-/**
- * A list that grows page by page. The latest query wins, a failed page is asked for again, and what comes twice
- * shows once.
- */
+/** An infinite list. The latest query wins, `loadMore` retries a failed page, and duplicates are dropped by key. */
 export function usePagedList<Item>({ load, keyOf, size = 10 }: PagedList<Item>) {
   const items = shallowRef<Item[]>([])
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
@@ -29,12 +26,12 @@ export function usePagedList<Item>({ load, keyOf, size = 10 }: PagedList<Item>) 
   let query = 0
   let isLoading = false
 
-  async function loadNext(own: number) {
+  async function loadNext(queryId: number) {
     isLoading = true
     state.value = 'loading'
     try {
       const loaded = (await load(page + 1, size)) ?? []
-      if (own !== query) return
+      if (queryId !== query) return
       const result = Array.isArray(loaded) ? { items: loaded, isLast: loaded.length < size } : loaded
       const known = new Set(page ? items.value.map(keyOf) : [])
       const fresh = result.items.filter((item) => !known.has(keyOf(item)) && known.add(keyOf(item)))
@@ -44,9 +41,9 @@ export function usePagedList<Item>({ load, keyOf, size = 10 }: PagedList<Item>) 
       total.value = result.total ?? items.value.length
       state.value = 'ready'
     } catch {
-      if (own === query) state.value = 'failed'
+      if (queryId === query) state.value = 'failed'
     } finally {
-      if (own === query) isLoading = false
+      if (queryId === query) isLoading = false
     }
   }
 
@@ -54,7 +51,7 @@ export function usePagedList<Item>({ load, keyOf, size = 10 }: PagedList<Item>) 
     if (!isLoading && !isFinished.value) await loadNext(query)
   }
 
-  /** Starts over: with `keep`, what shows stays until the first page arrives. */
+  /** Reloads from page 1. With `keep`, the current items stay until it arrives. */
   const reload = (keep = false) => {
     query += 1
     page = 0

@@ -48,7 +48,7 @@ async function press(label: string) {
 beforeEach(() => openPage())
 afterEach(() => app.unmount())
 
-test('what is granted already is not explained', async () => {
+test('granted permissions are not explained', async () => {
   phone.answers['has:record'] = true
   expect(await check('VOICE_RECORDING')).toBe(true)
   expect(dialog()).toBeNull()
@@ -65,7 +65,7 @@ test('explained, agreed, granted: the page may go on', async () => {
   expect(requests()).toEqual(['camera', 'photoLibrary'])
 })
 
-test('what the system refuses is named, and the settings are offered', async () => {
+test('denied permissions are named, and the settings are offered', async () => {
   Object.assign(phone.answers, { 'request:camera': false, 'request:record': true, 'request:photoLibrary': false })
   const answer = check('EXAM_RECORDING')
   await press('继续')

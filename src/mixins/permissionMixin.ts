@@ -8,7 +8,7 @@ import {
   type PermissionScenario,
 } from '@/utils/permissionHelper'
 
-/** What the user is being told; `PermissionExplainModal` shows it above every page. */
+/** The open permission explanation, rendered by `PermissionExplainModal`. */
 export const explanation = shallowRef<PermissionScenario & { settle: (agreed: boolean) => void }>()
 
 /** Explains, asks and offers the settings before a page uses the camera, the microphone or the album. */
@@ -26,7 +26,7 @@ export function usePermission() {
       explanation.value = { ...scenario, settle }
     })
 
-  /** Whether the page may go on. */
+  /** Resolves to whether all permissions are granted. */
   async function checkPermissionsWithExplain(name: keyof typeof permissionScenarios) {
     const scenario = permissionScenarios[name]
     try {

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { onPageScroll } from '@/shell/page'
 
-/** Whether the page has moved by more than so many pixels. */
+/** Whether the page is scrolled by more than `distance` pixels. */
 export function useScrolledPast(distance: number) {
   const isPast = ref(false)
   onPageScroll((top) => {

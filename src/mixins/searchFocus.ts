@@ -1,22 +1,22 @@
 import { ref } from 'vue'
 import { useTimers } from './timers'
 
-const LINGERING = 200
+const BLUR_DELAY = 200
 
-/** A search box loses its focus a little late: what is tapped below must not move away under the finger. */
+/** Delays the blur of a search box so that the layout doesn't shift before a tap below it lands. */
 export function useSearchFocus() {
   const isSearchFocused = ref(false)
   const { after } = useTimers()
-  let stay = () => {}
+  let cancelBlur = () => {}
 
   return {
     isSearchFocused,
     focus() {
-      stay()
+      cancelBlur()
       isSearchFocused.value = true
     },
     blur() {
-      stay = after(LINGERING, () => {
+      cancelBlur = after(BLUR_DELAY, () => {
         isSearchFocused.value = false
       })
     },

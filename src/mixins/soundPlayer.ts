@@ -2,10 +2,7 @@ import { onScopeDispose, readonly, ref } from 'vue'
 import { onPageHide } from '@/shell/page'
 import { openSound, type Sound, type SoundHandlers, type SoundOptions } from '@/shell/sound'
 
-/**
- * One sound at a time. What a replaced sound still reports changes nothing, and everything ends with the page or
- * component that played it. A hidden page pauses its sound unless it is told to play on.
- */
+/** Plays one sound at a time and stops it on unmount. It pauses when the page is hidden, unless `playsOn` is set. */
 export function useSoundPlayer({ playsOn = false } = {}) {
   const state = ref<'idle' | 'loading' | 'playing' | 'paused' | 'failed'>('idle')
   let sound: Sound | undefined

@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
 
-/** Timers that end with the page or component that set them. */
+/** Timers that are cleared on unmount. Both functions return a cancel function. */
 export function useTimers() {
   const running = new Set<ReturnType<typeof setTimeout>>()
 

@@ -1,7 +1,7 @@
 import { onScopeDispose } from 'vue'
 
 export interface AvatarRefreshEvent {
-  /** None means all users. */
+  /** Omitted for all users. */
   userCode?: string | number
   timestamp?: number
   source?: string
@@ -10,7 +10,7 @@ export interface AvatarRefreshEvent {
   exchangeId?: string | number
 }
 
-/** Every event that screens tell each other, with what it carries. */
+/** App-wide events and their payloads. */
 interface AppEvents {
   onShow: void
   refreshAvatar: AvatarRefreshEvent | void
@@ -36,7 +36,7 @@ export function emitAppEvent<Name extends keyof AppEvents>(name: Name, ...[paylo
   for (const handler of [...(handlers.get(name) ?? [])]) handler(payload as never)
 }
 
-/** Listens until the component is gone. */
+/** Like `onAppEvent`, but unsubscribes on unmount. */
 export function useAppEvent<Name extends keyof AppEvents>(name: Name, handler: (payload: AppEvents[Name]) => void) {
   onScopeDispose(onAppEvent(name, handler))
 }

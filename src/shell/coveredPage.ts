@@ -1,46 +1,46 @@
 import { watch, type Ref } from 'vue'
 
-const scrolledParts = (frame: Element) =>
+const scrollPositions = (frame: Element) =>
   [...frame.querySelectorAll('*')]
-    .map((part) => ({ part, top: part.scrollTop, left: part.scrollLeft }))
+    .map((node) => ({ node, top: node.scrollTop, left: node.scrollLeft }))
     .filter(({ top, left }) => top || left)
 
-/** What moved when the page was first shown stands still at its return. */
-function endEntrances(parts: ChildNode[]) {
-  const animations = parts.flatMap((part) => (part instanceof Element ? part.getAnimations({ subtree: true }) : []))
+/** Re-attaching elements restarts their CSS animations; skip the finite ones to their end. */
+function finishAnimations(nodes: ChildNode[]) {
+  const animations = nodes.flatMap((node) => (node instanceof Element ? node.getAnimations({ subtree: true }) : []))
   for (const animation of animations) {
     if (Number.isFinite(animation.effect?.getComputedTiming().endTime)) animation.finish()
   }
 }
 
 /**
- * A covered page lives on outside the document: no search finds its texts there, and it costs no layout.
- * A web page inside it would load anew, so such a page stays.
+ * Detaches a covered page's DOM while its components stay mounted, so it costs no layout and matches no queries.
+ * Pages with an iframe stay attached, because re-attaching would reload it.
  */
 export function useCoveredPage(isCovered: Ref<boolean>, frame: Ref<HTMLElement | undefined>) {
-  let bringBack: (() => void) | undefined
+  let reattach: (() => void) | undefined
 
-  function takeOut(from: HTMLElement) {
-    const scrolled = scrolledParts(from)
-    const parts = [...from.childNodes]
+  function detach(from: HTMLElement) {
+    const scrolled = scrollPositions(from)
+    const nodes = [...from.childNodes]
     from.replaceChildren()
-    bringBack = () => {
-      from.append(...parts)
-      scrolled.forEach(({ part, top, left }) => part.scrollTo({ top, left, behavior: 'instant' }))
-      endEntrances(parts)
+    reattach = () => {
+      from.append(...nodes)
+      scrolled.forEach(({ node, top, left }) => node.scrollTo({ top, left, behavior: 'instant' }))
+      finishAnimations(nodes)
     }
   }
 
   watch(
     isCovered,
     (covered) => {
-      if (covered && frame.value && !frame.value.querySelector('iframe')) takeOut(frame.value)
+      if (covered && frame.value && !frame.value.querySelector('iframe')) detach(frame.value)
     },
     { flush: 'post' },
   )
-  // Before the page's own handlers, which may look at what it shows.
+  // Runs before the page's own show handlers, which may read its DOM.
   watch(isCovered, () => {
-    bringBack?.()
-    bringBack = undefined
+    reattach?.()
+    reattach = undefined
   })
 }

@@ -29,14 +29,14 @@ export function systemInfo(): SystemInfo {
   return { platform, statusBarHeight: safeAreaInsets.top, safeAreaInsets }
 }
 
-export const onNetworkBack = (handler: () => void) => {
+export const onOnline = (handler: () => void) => {
   window.addEventListener('online', handler)
   return () => window.removeEventListener('online', handler)
 }
 
-/** A short tick under the finger, where the phone can. */
+/** Haptic feedback, where supported. */
 export const vibrateShort = () => navigator.vibrate?.(15)
 
-export const prefersLessMotion = () => window.matchMedia('(prefers-reduced-motion: reduce)').matches
+export const prefersReducedMotion = () => window.matchMedia('(prefers-reduced-motion: reduce)').matches
 
 export const origin = window.location.origin

@@ -33,7 +33,7 @@ export const feedback = reactive({
 
 let toastTimer = 0
 
-/** The newest toast wins; a loading indicator beside it stays. */
+/** Replaces the current toast; does not hide the loading indicator. */
 export function showToast(text: string, { icon = 'none' as ToastIcon, duration = 2000 } = {}) {
   clearTimeout(toastTimer)
   feedback.toast = { text, icon }
@@ -49,7 +49,7 @@ export const hideLoading = () => {
   feedback.loading = undefined
 }
 
-/** Yields whether the user confirmed. Modals asked for at the same time show one after another. */
+/** Resolves to whether the user confirmed. Concurrent modals are queued. */
 export const showModal = (options: ModalOptions) =>
   new Promise<boolean>((resolve) => {
     const modal: OpenModal = {
@@ -62,10 +62,10 @@ export const showModal = (options: ModalOptions) =>
     feedback.modals.push(modal)
   })
 
-/** Nothing is chosen any more: the user closed the sheet, another one came, or the page behind it has gone. */
+/** Closes the action sheet without a selection. */
 export const closeActionSheet = () => feedback.sheet?.settle(undefined)
 
-/** Yields the index of the chosen item, if any. */
+/** Returns the index of the chosen item, if any. */
 export const showActionSheet = (items: string[]) =>
   new Promise<number | undefined>((resolve) => {
     closeActionSheet()
@@ -78,7 +78,7 @@ export const showActionSheet = (items: string[]) =>
     }
   })
 
-/** Closes what lies above the page, as the phone's back button does; yields whether there was anything. */
+/** Handles the back button for overlays; returns whether an overlay consumed it. */
 export function dismissTopmost() {
   if (feedback.loading !== undefined) return true
   const [modal] = feedback.modals

@@ -21,7 +21,7 @@ export const isAppShown = computed(() => shown.value)
 
 document.addEventListener('visibilitychange', () => (shown.value = document.visibilityState !== 'hidden'))
 
-/** A link that reaches the running app: the phone brings it to the foreground with new arguments. */
+/** Simulates a deep link that brings the running app to the foreground. */
 export function bringToForeground(text: string) {
   launchText = text
   shown.value = false

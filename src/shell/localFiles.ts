@@ -1,4 +1,4 @@
-/** Files of this phone go by a path; here every path is an address that the browser keeps for the run. */
+/** A file on the device; `path` is an object URL, valid until the app reloads. */
 export interface LocalFile {
   path: string
   name: string
@@ -6,16 +6,16 @@ export interface LocalFile {
   type: string
 }
 
-const kept = new Map<string, Blob>()
+const blobs = new Map<string, Blob>()
 
 export function localPath(content: Blob) {
   const path = URL.createObjectURL(content)
-  kept.set(path, content)
+  blobs.set(path, content)
   return path
 }
 
 export async function localFile(path: string) {
-  const content = kept.get(path)
+  const content = blobs.get(path)
   if (content) return content
   const reply = await fetch(path)
   if (!reply.ok) throw new Error(`文件读取失败，状态码：${reply.status}`)

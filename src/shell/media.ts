@@ -8,7 +8,7 @@ interface PickOptions {
   camera?: boolean
 }
 
-/** Lets the user pick files; yields an empty list when the user closes the picker. */
+/** Lets the user pick files; returns an empty list when the user closes the picker. */
 export function pickFiles({ accept, count = 1, camera = false }: PickOptions) {
   const input = document.createElement('input')
   input.type = 'file'
@@ -24,7 +24,7 @@ export function pickFiles({ accept, count = 1, camera = false }: PickOptions) {
 
 const LONGEST_SIDE = 1920
 
-/** The same picture in a size that travels well; what cannot be read stays as it is. */
+/** Downscales a picture for upload; returns the original path if it cannot be decoded. */
 async function compressPicture(path: string) {
   const picture = await createImageBitmap(await localFile(path)).catch(() => undefined)
   if (!picture) return path
@@ -34,7 +34,7 @@ async function compressPicture(path: string) {
   return localPath(await canvas.convertToBlob({ type: 'image/jpeg', quality: 0.8 }))
 }
 
-/** One picture of the user's, ready to travel; nothing when the user closes the picker. */
+/** Picks and compresses one picture; undefined when the user cancels. */
 export async function pickPicture(camera = false) {
   const [file] = await pickFiles({ accept: 'image/*', camera })
   return file && compressPicture(file.path)

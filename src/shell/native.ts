@@ -19,28 +19,28 @@ export interface PushPlugin {
   openSettingsForNotification: (answer: (record: { code: number }) => void) => void
 }
 
-/** Everything that only a phone's own parts can do. */
-interface NativeParts {
+/** Native device capabilities. */
+interface NativeApi {
   push: PushPlugin | undefined
   setIconBadge: (count: number) => void
   isAppInstalled: (packageName: string, scheme: string) => boolean
   signInProviders: () => string[]
-  /** WeChat's authorisation; yields the code, rejects when the user refuses. */
+  /** WeChat's authorisation; returns the code, rejects when the user refuses. */
   wechatAuthorise: () => Promise<string>
-  /** WeChat's grant of the phone number it knows; yields a code for it. */
+  /** Asks WeChat to share the user's phone number; resolves to a code for it. */
   wechatPhoneCode: () => Promise<string>
   hasPermission: (permission: PermissionType) => Promise<boolean>
-  /** Asks the user where the system still can. */
+  /** Shows the system prompt, if the system still allows one. */
   requestPermission: (permission: PermissionType) => Promise<boolean>
   openAppSettings: () => void
   saveToAlbum: (path: string, name: string) => Promise<void>
   openDocument: (path: string, name: string) => Promise<void>
 }
 
-interface Steering {
-  /** Answers given in place of the user's, by question. */
+interface TestControls {
+  /** Stubbed results by prompt name; a stubbed prompt is not shown. */
   answers: Record<string, unknown>
-  /** What the app asked of the phone, newest last. */
+  /** Log of native calls, newest last. */
   calls: { name: string; value: unknown }[]
   notify: (event: { notificationEventType: string }) => void
   connect: (connected: boolean) => void
@@ -57,22 +57,22 @@ const permissionNames: Record<PermissionType, string> = {
 const notificationListeners: ((event: { notificationEventType: string }) => void)[] = []
 const connectListeners: ((connected: boolean) => void)[] = []
 
-/** The stand-ins' memory, which a test reads and writes under `tolvarNative`. */
-const steering: Steering = {
+/** Exposed to tests as `window.tolvarNative`. */
+const testControls: TestControls = {
   answers: {},
   calls: [],
   notify: (event) => notificationListeners.forEach((listener) => listener(event)),
   connect: (connected) => connectListeners.forEach((listener) => listener(connected)),
   open: bringToForeground,
 }
-Object.assign(window, { tolvarNative: steering })
+Object.assign(window, { tolvarNative: testControls })
 
 const log = (name: string, value?: unknown) => {
-  steering.calls.push({ name, value })
-  if (steering.calls.length > 200) steering.calls.shift()
+  testControls.calls.push({ name, value })
+  if (testControls.calls.length > 200) testControls.calls.shift()
 }
-const answerOr = <T>(question: string, fallback: () => T) =>
-  question in steering.answers ? (steering.answers[question] as T) : fallback()
+const stubOr = <T>(prompt: string, fallback: () => T) =>
+  prompt in testControls.answers ? (testControls.answers[prompt] as T) : fallback()
 
 const push: PushPlugin = {
   initJPushService: () => log('initJPushService'),
@@ -82,12 +82,12 @@ const push: PushPlugin = {
   setBadge: (count) => log('setBadge', count),
   addNotificationListener: (listener) => notificationListeners.push(listener),
   addConnectEventListener: (listener) => connectListeners.push(listener),
-  getRegistrationID: (answer) => answer({ registerID: answerOr('registerID', () => `${platform}-${appVersion.code}`) }),
+  getRegistrationID: (answer) => answer({ registerID: stubOr('registerID', () => `${platform}-${appVersion.code}`) }),
   stopPush: () => log('stopPush'),
   resumePush: () => log('resumePush'),
   openSettingsForNotification: (answer) => {
     native.openAppSettings()
-    answer({ code: answerOr('notificationSettings', () => 0) })
+    answer({ code: stubOr('notificationSettings', () => 0) })
   },
 }
 
@@ -100,25 +100,25 @@ async function saveFile(path: string, name: string) {
   link.click()
 }
 
-/** The browser in the phone's place: small dialogs stand for the system's own. */
-export const native: NativeParts = {
+/** Browser implementation: in-app dialogs replace the system prompts. */
+export const native: NativeApi = {
   push,
   setIconBadge: (count) => {
     log('setIconBadge', count)
     const badge = navigator as Navigator & { setAppBadge?: (count: number) => Promise<void> }
     badge.setAppBadge?.(count).catch(() => undefined)
   },
-  isAppInstalled: (packageName) => answerOr(`installed:${packageName}`, () => true),
-  signInProviders: () => answerOr('signInProviders', () => ['weixin']),
+  isAppInstalled: (packageName) => stubOr(`installed:${packageName}`, () => true),
+  signInProviders: () => stubOr('signInProviders', () => ['weixin']),
   async wechatAuthorise() {
     const accounts = ['微信账号（未绑定手机号）', '另一个微信账号', '拒绝授权']
     const codes = ['wx-new', 'wx-other']
-    const code = await answerOr('wechatAuthorise', async () => codes[(await showActionSheet(accounts)) ?? -1])
+    const code = await stubOr('wechatAuthorise', async () => codes[(await showActionSheet(accounts)) ?? -1])
     if (!code) throw new Error('用户拒绝了微信授权')
     return code
   },
   async wechatPhoneCode() {
-    const allowed = await answerOr('wechatPhoneCode', () =>
+    const allowed = await stubOr('wechatPhoneCode', () =>
       showModal({
         content: '允许“Tolvar艺术”使用您微信绑定的手机号吗？',
         confirmText: '允许',
@@ -128,10 +128,10 @@ export const native: NativeParts = {
     if (!allowed) throw new Error('用户拒绝了微信授权')
     return 'phone-of-wx-new'
   },
-  hasPermission: async (permission) => answerOr(`has:${permission}`, () => granted.has(permission)),
+  hasPermission: async (permission) => stubOr(`has:${permission}`, () => granted.has(permission)),
   async requestPermission(permission) {
     log('requestPermission', permission)
-    const allowed = await answerOr(
+    const allowed = await stubOr(
       `request:${permission}`,
       () =>
         granted.has(permission) ||
@@ -155,7 +155,7 @@ export const native: NativeParts = {
   },
   async saveToAlbum(path, name) {
     log('saveToAlbum', name)
-    if (!(await answerOr('saveToAlbum', () => Promise.resolve(true)))) throw new Error('保存失败')
+    if (!(await stubOr('saveToAlbum', () => Promise.resolve(true)))) throw new Error('保存失败')
     await saveFile(path, name)
   },
   async openDocument(path, name) {

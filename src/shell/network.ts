@@ -88,7 +88,7 @@ export async function request(options: RequestOptions): Promise<NetworkReply> {
   }
 }
 
-/** Whether a web page answers at all; what it answers is for its reader. */
+/** Whether the URL responds at all, with any status. */
 export const isReachable = (url: string) =>
   fetch(url, { method: 'HEAD', mode: 'no-cors' }).then(
     () => true,
@@ -104,7 +104,7 @@ interface Transfer {
   onProgress?: (progress: Progress) => void
 }
 
-/** Requests that tell how far they are. */
+/** Uses XMLHttpRequest because fetch reports no upload progress. */
 function transfer<Data>({ url, method, header, body, responseType = '', onProgress }: Transfer) {
   return new Promise<NetworkReply<Data>>((resolve, reject) => {
     const call = new XMLHttpRequest()
@@ -133,7 +133,7 @@ interface UploadOptions {
   onProgress?: (progress: Progress) => void
 }
 
-/** One file and its fields as a multipart form; yields the reply text as it came. */
+/** One file and its fields as a multipart form; returns the reply text as it came. */
 export async function upload({ url, header, fields, file, onProgress }: UploadOptions) {
   const form = new FormData()
   for (const [name, value] of Object.entries(fields)) form.append(name, value)
@@ -146,7 +146,7 @@ export async function download(url: string, header?: Headers, onProgress?: (prog
   return { statusCode, tempFilePath: statusCode === 200 ? localPath(data) : '' }
 }
 
-/** Text that arrives piece by piece. */
+/** Streams the response body in chunks. */
 export async function* stream(options: RequestOptions, signal?: AbortSignal): AsyncGenerator<Uint8Array> {
   const reply = await fetch(options.url, {
     method: options.method ?? 'POST',

@@ -1,2 +1,2 @@
-/** Leaves for another app: the browser, the store. */
+/** Opens a URL outside the app. */
 export const openUrl = (url: string) => window.open(url, '_blank', 'noopener')

@@ -5,5 +5,5 @@ const portrait = window.matchMedia('(orientation: portrait)')
 const isPortrait = ref(portrait.matches)
 portrait.addEventListener('change', () => (isPortrait.value = portrait.matches))
 
-/** A landscape page on an upright phone is drawn turned by a quarter. */
+/** A landscape page is rotated by 90° while the device is in portrait. */
 export const isRotated = (settings: RouteSettings) => settings.pageOrientation === 'landscape' && isPortrait.value

@@ -4,7 +4,7 @@ import type { RoutePath } from '@/routes'
 import { isAppShown } from './launch'
 import { topPage, type PageEntry } from './pageStack'
 
-interface PageSignals {
+interface PageListeners {
   scroll: Set<(top: number) => void>
   bottom: Set<() => void>
   refresh: Set<() => unknown>
@@ -13,17 +13,17 @@ interface PageSignals {
 interface PageContext {
   entry: PageEntry
   isShown: ComputedRef<boolean>
-  signals: PageSignals
+  listeners: PageListeners
 }
 
 const contextKey: InjectionKey<PageContext> = Symbol('page')
 
-/** Called by the frame around each page. */
+/** Called by `PageFrame`. */
 export function providePage(entry: PageEntry) {
   const context: PageContext = {
     entry,
     isShown: computed(() => topPage.value === entry && isAppShown.value),
-    signals: { scroll: new Set(), bottom: new Set(), refresh: new Set() },
+    listeners: { scroll: new Set(), bottom: new Set(), refresh: new Set() },
   }
   provide(contextKey, context)
   return context
@@ -35,7 +35,7 @@ function useContext() {
   return context
 }
 
-/** The page around a component: the channel to its opener, its system title and, for a named route, its query. */
+/** The enclosing page: its opener channel, its title and, given a route type, its typed query. */
 export function usePage<Route extends RoutePath = never>() {
   const { entry, isShown } = useContext()
   return {
@@ -67,12 +67,12 @@ function listen<Handler>(handlers: Set<Handler>, handler: Handler) {
   onScopeDispose(() => handlers.delete(handler))
 }
 
-/** The phone's back button; a handler that yields true keeps the page open. */
+/** The phone's back button; a handler that returns true keeps the page open. */
 export const onBackPress = (handler: () => boolean | void) => listen(useContext().entry.backHandlers, handler)
 
-export const onPageScroll = (handler: (top: number) => void) => listen(useContext().signals.scroll, handler)
+export const onPageScroll = (handler: (top: number) => void) => listen(useContext().listeners.scroll, handler)
 
-export const onReachBottom = (handler: () => void) => listen(useContext().signals.bottom, handler)
+export const onReachBottom = (handler: () => void) => listen(useContext().listeners.bottom, handler)
 
 /** For routes with pull-down refresh; the spinner stays until the handler's promise is settled. */
-export const onPullDownRefresh = (handler: () => unknown) => listen(useContext().signals.refresh, handler)
+export const onPullDownRefresh = (handler: () => unknown) => listen(useContext().listeners.refresh, handler)

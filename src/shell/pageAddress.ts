@@ -8,7 +8,7 @@ export interface PageAddress {
   query: Query
 }
 
-/** Values that are none stay out of the address. */
+/** Stringifies the values and omits null and undefined. */
 export const plainQuery = (values: QueryValues = {}): Query =>
   Object.fromEntries(
     Object.entries(values)
@@ -21,7 +21,7 @@ export function writeAddress({ route, query }: PageAddress) {
   return `#/${route}${text && `?${text}`}`
 }
 
-/** Reads "#/route?key=value"; nothing for a route that the app doesn't have. */
+/** Reads "#/route?key=value"; undefined for a route that the app doesn't have. */
 export function readAddress(hash: string): PageAddress | undefined {
   const [path = '', text = ''] = hash.replace(/^#?\/?/, '').split(/\?(.*)/s)
   return isRoutePath(path) ? { route: path, query: Object.fromEntries(new URLSearchParams(text)) } : undefined

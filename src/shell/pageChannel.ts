@@ -1,6 +1,6 @@
 type Handler = (payload: unknown) => void
 
-/** One side of the talk between a page and its opener. */
+/** One end of the event channel between a page and its opener. */
 export interface PageChannel {
   emit: (name: string, payload?: unknown) => void
   on: <Payload>(name: string, handler: (payload: Payload) => void) => void
@@ -24,7 +24,7 @@ function createSide() {
   }
 }
 
-/** Two ends; what one end says is held until the other listens. */
+/** Events are buffered until the other end has a listener for them. */
 export function createChannel(): [opener: PageChannel, page: PageChannel] {
   const opener = createSide()
   const page = createSide()

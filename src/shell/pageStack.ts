@@ -4,19 +4,19 @@ import { entryPagePath, isTabRoute, routes, type RoutePath, type RouteSettings, 
 import { closeActionSheet, dismissTopmost } from './feedback'
 import { readAddress, plainQuery, writeAddress, type PageAddress, type Query, type QueryValues } from './pageAddress'
 import { createChannel, type PageChannel } from './pageChannel'
-import { slide } from './slide'
+import { runPageTransition } from './pageTransition'
 
 export interface PageEntry {
   id: number
   route: RoutePath
   query: Query
   settings: RouteSettings
-  /** How many pages lie below; the browser's history keeps it beside the address. */
+  /** Position in the stack, also stored in `history.state`. */
   depth: number
   opener: PageChannel
   title: string
   backHandlers: Set<() => boolean | void>
-  /** A reload has closed the page, and here it is again. */
+  /** The page was recreated from the browser history, e.g. after a reload. */
   isReopened: boolean
 }
 
@@ -25,13 +25,13 @@ interface HistoryState {
 }
 
 const stack = shallowReactive<PageEntry[]>([])
-const keptTabs = shallowReactive(new Map<RoutePath, PageEntry>())
+const cachedTabs = shallowReactive(new Map<RoutePath, PageEntry>())
 
 export const topPage = computed(() => stack.at(-1))
-/** Pages that stay alive: the open ones and the tab pages beside them. */
-export const livePages = computed(() => [...[...keptTabs.values()].filter((page) => !stack.includes(page)), ...stack])
+/** Mounted pages: the stack plus the cached tabs. */
+export const livePages = computed(() => [...[...cachedTabs.values()].filter((page) => !stack.includes(page)), ...stack])
 
-const keepTab = (page: PageEntry) => isTabRoute(page.route) && keptTabs.set(page.route, page)
+const cacheTab = (page: PageEntry) => isTabRoute(page.route) && cachedTabs.set(page.route, page)
 const historyDepth = () => (window.history.state as HistoryState | null)?.depth
 
 let lastId = 0
@@ -60,7 +60,7 @@ function createPage(
   ]
 }
 
-/** One navigation at a time, in the order asked for. */
+/** Navigations run one at a time, in call order. */
 let queue: Promise<unknown> = Promise.resolve()
 
 function enqueue<T>(step: () => T | Promise<T>) {
@@ -69,23 +69,23 @@ function enqueue<T>(step: () => T | Promise<T>) {
   return run
 }
 
-let arrival: (() => void) | undefined
+let resolveHistoryGo: (() => void) | undefined
 
-/** Moves within the browser's history and waits until it has arrived. */
-function travel(steps: number) {
+/** `history.go` that resolves on `popstate`, or after a timeout. */
+function historyGo(steps: number) {
   if (!steps) return Promise.resolve()
   return new Promise<void>((resolve) => {
-    const timer = setTimeout(() => arrival?.(), 1000)
-    arrival = () => {
+    const timer = setTimeout(() => resolveHistoryGo?.(), 1000)
+    resolveHistoryGo = () => {
       clearTimeout(timer)
-      arrival = undefined
+      resolveHistoryGo = undefined
       resolve()
     }
     window.history.go(steps)
   })
 }
 
-function record(page: PageEntry, how: 'pushState' | 'replaceState') {
+function writeHistory(page: PageEntry, how: 'pushState' | 'replaceState') {
   const url = `${window.location.pathname}${window.location.search}${writeAddress(page)}`
   window.history[how]({ depth: page.depth }, '', url)
 }
@@ -94,19 +94,19 @@ const addressOf = (route: RoutePath, values?: QueryValues): PageAddress => ({ ro
 
 async function push(address: PageAddress) {
   const [page, channel] = createPage(address, (topPage.value?.depth ?? -1) + 1)
-  await slide(page.settings.animationType === 'none' ? undefined : 'open', () => stack.push(page))
+  await runPageTransition(page.settings.animationType === 'none' ? undefined : 'open', () => stack.push(page))
   return { page, channel }
 }
 
-/** Opens a page on top; yields the channel to it. */
+/** Opens a page on top; returns the channel to it. */
 export const openPage = <Route extends RoutePath>(route: Route, query?: QueryOf<NoInfer<Route>>) =>
   enqueue(async () => {
     const { page, channel } = await push(addressOf(route, query))
-    record(page, 'pushState')
+    writeHistory(page, 'pushState')
     return channel
   })
 
-/** Opens a route that came as outside text (a link, a banner, a task); yields whether the app has such a page. */
+/** Opens a route given as untrusted text (link, banner, task); resolves to whether the route exists. */
 export async function openLink(link: string, values?: QueryValues) {
   const address = readAddress(link)
   if (!address) return false
@@ -121,97 +121,97 @@ export const replacePage = <Route extends RoutePath>(route: Route, query?: Query
     const depth = topPage.value?.depth ?? 0
     const [page, channel] = createPage(address, depth)
     stack.splice(-1, 1, page)
-    keepTab(page)
-    record(page, 'replaceState')
+    cacheTab(page)
+    writeHistory(page, 'replaceState')
     return channel
   })
 
-async function startOver(page: PageEntry) {
-  await travel(-(historyDepth() ?? 0))
+async function resetStack(page: PageEntry) {
+  await historyGo(-(historyDepth() ?? 0))
   closeActionSheet()
   stack.splice(0, stack.length, page)
-  keepTab(page)
-  record(page, 'replaceState')
+  cacheTab(page)
+  writeHistory(page, 'replaceState')
 }
 
-const tabPage = (address: PageAddress) => keptTabs.get(address.route) ?? createPage(address, 0)[0]
+const tabPage = (address: PageAddress) => cachedTabs.get(address.route) ?? createPage(address, 0)[0]
 
 /** Closes every page and opens this one. */
 export const relaunch = <Route extends RoutePath>(route: Route, query?: QueryOf<NoInfer<Route>>) =>
   enqueue(async () => {
     const [page] = createPage(addressOf(route, query), 0)
-    keptTabs.clear()
-    await startOver(page)
+    cachedTabs.clear()
+    await resetStack(page)
   })
 
-/** Shows a tab as it was left and closes what lay above the tabs. */
-export const switchTab = (route: TabRoute) => enqueue(() => startOver(tabPage(addressOf(route))))
+/** Switches to a tab, keeping its state, and closes all other pages. */
+export const switchTab = (route: TabRoute) => enqueue(() => resetStack(tabPage(addressOf(route))))
 
 let isAllowed = (_route: RoutePath) => true
 
-/** The page that the browser asks for, by a typed address or its history, if the user may see it now. */
-function addressInBar() {
+/** The page in the address bar, if the user may open it. */
+function currentAddress() {
   const address = readAddress(window.location.hash)
   return address && isAllowed(address.route) ? address : undefined
 }
 
-/** Makes the stack follow the browser's history after a step back or forward. */
-function followHistory() {
+/** Syncs the stack with the browser history after back or forward. */
+function syncWithHistory() {
   const depth = historyDepth()
   if (depth === undefined) return
   const kept = stack.filter((page) => page.depth <= depth)
   const direction = kept.length < stack.length ? 'close' : 'open'
   if (kept.at(-1)?.depth !== depth) {
-    const [page] = createPage(addressInBar() ?? { route: entryPagePath, query: {} }, depth, true)
+    const [page] = createPage(currentAddress() ?? { route: entryPagePath, query: {} }, depth, true)
     kept.push(page)
-    record(page, 'replaceState')
+    writeHistory(page, 'replaceState')
   }
-  return slide(direction, () => stack.splice(0, stack.length, ...kept))
+  return runPageTransition(direction, () => stack.splice(0, stack.length, ...kept))
 }
 
 /** Goes back; with nothing below, the app starts over from its entry page. */
 export const goBack = (pages = 1) =>
   enqueue(async () => {
     const below = topPage.value?.depth ?? 0
-    if (!below) return startOver(createPage({ route: entryPagePath, query: {} }, 0)[0])
-    await travel(-Math.min(pages, below))
-    await followHistory()
+    if (!below) return resetStack(createPage({ route: entryPagePath, query: {} }, 0)[0])
+    await historyGo(-Math.min(pages, below))
+    await syncWithHistory()
   })
 
-/** The phone's back button: what lies above the page first, then the page itself, then the way back. */
-const backIsTaken = () =>
+/** Offers a back press to overlays, then to the page's handlers; true if one of them consumed it. */
+const handleBackPress = () =>
   dismissTopmost() || [...(topPage.value?.backHandlers ?? [])].reverse().some((handler) => handler())
 
-async function followBrowser() {
+async function handlePopState() {
   const depth = historyDepth()
   const current = topPage.value?.depth ?? 0
   if (depth === undefined) {
-    const address = addressInBar()
-    if (!address) return travel(-1)
+    const address = currentAddress()
+    if (!address) return historyGo(-1)
     window.history.replaceState({ depth: current + 1 }, '')
-    if (isTabRoute(address.route)) return startOver(tabPage(address))
-    record((await push(address)).page, 'replaceState')
-  } else if (depth < current ? backIsTaken() : !addressInBar()) {
-    await travel(current - depth)
+    if (isTabRoute(address.route)) return resetStack(tabPage(address))
+    writeHistory((await push(address)).page, 'replaceState')
+  } else if (depth < current ? handleBackPress() : !currentAddress()) {
+    await historyGo(current - depth)
   } else {
-    await followHistory()
+    await syncWithHistory()
   }
 }
 
 window.addEventListener('popstate', () => {
-  if (arrival) arrival()
-  else void enqueue(followBrowser)
+  if (resolveHistoryGo) resolveHistoryGo()
+  else void enqueue(handlePopState)
 })
 
-/** The first page of a run: the one in the address bar when it may show, else the given one. */
-export function startPages(first: RoutePath, mayShow: (route: RoutePath) => boolean) {
-  isAllowed = mayShow
-  const address = addressInBar()
+/** Opens the first page: the one in the address bar if allowed, otherwise `first`. */
+export function startPages(first: RoutePath, canOpen: (route: RoutePath) => boolean) {
+  isAllowed = canOpen
+  const address = currentAddress()
   const depth = historyDepth()
   const [page] = address
     ? createPage(address, depth ?? 0, depth !== undefined)
     : createPage({ route: first, query: {} }, 0)
   stack.push(page)
-  keepTab(page)
-  record(page, 'replaceState')
+  cacheTab(page)
+  writeHistory(page, 'replaceState')
 }

@@ -9,7 +9,7 @@ type Loader = () => Promise<Component>
 let loaders: Record<string, Loader> = {}
 const components = new Map<RoutePath, Component>()
 
-/** The files of all pages, by their path in the source, each loaded when it is first opened. */
+/** Registers the lazy loaders of all pages, keyed by source path. */
 export const definePages = (files: Record<string, Loader>) => {
   loaders = files
 }

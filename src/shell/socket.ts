@@ -9,7 +9,7 @@ interface Socket {
   close: (code?: number, reason?: string) => void
 }
 
-/** A socket of text messages; `http` addresses become their socket counterparts. */
+/** Opens a text WebSocket; `http(s)` URLs are converted to `ws(s)`. */
 export function openSocket(url: string, handlers: SocketHandlers): Socket {
   const socket = new WebSocket(url.replace(/^http/, 'ws'))
   socket.onopen = () => handlers.onOpen?.()

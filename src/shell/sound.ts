@@ -13,11 +13,10 @@ export interface SoundOptions {
 export interface Sound {
   play: () => void
   pause: () => void
-  /** Falls silent for good: no handler is called any more. */
+  /** Stops playback and releases the audio; no handler is called afterwards. */
   end: () => void
 }
 
-/** One sound file, played by the browser's own player. */
 export function openSound(
   url: string,
   handlers: SoundHandlers = {},
@@ -26,9 +25,9 @@ export function openSound(
   const audio = new Audio(url)
   audio.loop = loop
   audio.volume = volume
-  const endings = new AbortController()
+  const controller = new AbortController()
   const on = (event: string, handler: (() => void) | undefined) =>
-    handler && audio.addEventListener(event, handler, { signal: endings.signal })
+    handler && audio.addEventListener(event, handler, { signal: controller.signal })
   on('playing', handlers.onPlay)
   on('ended', handlers.onEnd)
   on('error', handlers.onError)
@@ -36,11 +35,11 @@ export function openSound(
     play: () => {
       audio
         .play()
-        .catch((error: Error) => error.name !== 'AbortError' && !endings.signal.aborted && handlers.onError?.())
+        .catch((error: Error) => error.name !== 'AbortError' && !controller.signal.aborted && handlers.onError?.())
     },
     pause: () => audio.pause(),
     end: () => {
-      endings.abort()
+      controller.abort()
       audio.pause()
       audio.removeAttribute('src')
       audio.load()

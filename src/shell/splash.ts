@@ -1,4 +1,4 @@
-/** The picture that covers the start; closing it twice does no harm. */
+/** Fades out the splash screen; safe to call twice. */
 export function closeSplash() {
   const splash = document.getElementById('splash')
   if (!splash) return

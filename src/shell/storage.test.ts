@@ -11,7 +11,7 @@ vi.mock('./overflowStore', () => ({
 
 const ROOM = 6000
 
-/** Web storage with little room, as the browser's own behaves when it is full. */
+/** A localStorage with a small quota that throws when full. */
 function limitRoom() {
   const values = new Map<string, string>()
   const used = () => [...values.values()].reduce((sum, text) => sum + text.length, 0)
@@ -33,7 +33,7 @@ function limitRoom() {
   )
 }
 
-/** The module as the next start of the app finds it. */
+/** Re-imports the module, as after an app restart. */
 async function restart() {
   vi.resetModules()
   const storage = await import('./storage')
@@ -46,7 +46,7 @@ beforeEach(() => {
   limitRoom()
 })
 
-test('what outgrows web storage is kept whole, survives a restart and can shrink back', async () => {
+test('a value over the localStorage quota is kept, survives a restart and can shrink back', async () => {
   const storage = await restart()
   storage.setStorage('history', ['short'])
   storage.setStorage('other', { a: 1 })

@@ -2,39 +2,39 @@ import { readonly, shallowRef, type Ref } from 'vue'
 import { overflowStore } from './overflowStore'
 
 /**
- * Synchronous key-value storage that keeps objects. What web storage has no room for lives in memory and in
- * IndexedDB; the list of those keys has a fixed size in web storage, so that it can be rewritten when that is full.
+ * Synchronous JSON storage on localStorage. Values over the quota are kept in memory and IndexedDB. The list of their
+ * keys is padded to a fixed size, so that it can be rewritten even when localStorage is full.
  */
 const LIST_KEY = '~overflow'
 const LIST_SIZE = 4096
-const large = new Map<string, string>()
+const overflow = new Map<string, string>()
 const watched = new Map<string, Ref<unknown>>()
 
 const listedKeys = () => JSON.parse(localStorage.getItem(LIST_KEY)?.trim() || '[]') as string[]
 
 const saveList = (keys: string[]) => localStorage.setItem(LIST_KEY, JSON.stringify(keys).padEnd(LIST_SIZE))
 
-function unlist(key: string) {
-  if (!large.delete(key)) return
+function removeOverflow(key: string) {
+  if (!overflow.delete(key)) return
   saveList(listedKeys().filter((one) => one !== key))
   overflowStore.remove(key).catch((error) => console.error('清理大容量存储失败:', error))
 }
 
-async function keepLarge(key: string, text: string) {
-  large.set(key, text)
+async function saveOverflow(key: string, text: string) {
+  overflow.set(key, text)
   await overflowStore.put(key, text)
-  if (large.get(key) !== text) return
+  if (overflow.get(key) !== text) return
   saveList([...new Set([...listedKeys(), key])])
   localStorage.removeItem(key)
 }
 
-/** Brings back what had outgrown web storage. The app starts after it, whether it succeeds or not. */
+/** Loads the overflow values from IndexedDB before the app starts. Never rejects. */
 export async function restoreStorage() {
   try {
     if (localStorage.getItem(LIST_KEY) === null) saveList([])
     for (const key of listedKeys()) {
       const text = await overflowStore.get(key)
-      if (text !== undefined) large.set(key, text)
+      if (text !== undefined) overflow.set(key, text)
     }
   } catch (error) {
     console.error('恢复大容量存储失败:', error)
@@ -42,7 +42,7 @@ export async function restoreStorage() {
 }
 
 export function getStorage<T>(key: string): T | undefined {
-  const text = large.get(key) ?? localStorage.getItem(key)
+  const text = overflow.get(key) ?? localStorage.getItem(key)
   if (text === null) return undefined
   try {
     return JSON.parse(text) as T
@@ -51,14 +51,14 @@ export function getStorage<T>(key: string): T | undefined {
   }
 }
 
-/** A key's value that follows every change, whoever makes it. */
+/** A read-only ref that tracks `setStorage` and `removeStorage` for a key. */
 export function storedValue<T>(key: string) {
   const value = watched.get(key) ?? shallowRef(getStorage(key))
   watched.set(key, value)
   return readonly(value) as Readonly<Ref<T | undefined>>
 }
 
-function announce(key: string) {
+function updateRef(key: string) {
   const value = watched.get(key)
   if (value) value.value = getStorage(key)
 }
@@ -68,31 +68,31 @@ function write(key: string, text: string) {
     if (!localStorage.length) saveList([])
     localStorage.setItem(key, text)
   } catch {
-    keepLarge(key, text).catch((error) => console.error(`保存 ${key} 失败:`, error))
+    saveOverflow(key, text).catch((error) => console.error(`保存 ${key} 失败:`, error))
     return
   }
-  unlist(key)
+  removeOverflow(key)
 }
 
 export function setStorage(key: string, value: unknown) {
   if (value === undefined) return removeStorage(key)
   write(key, JSON.stringify(value))
-  announce(key)
+  updateRef(key)
 }
 
 export function removeStorage(key: string) {
   localStorage.removeItem(key)
-  unlist(key)
+  removeOverflow(key)
   if (!storageKeys().length) localStorage.removeItem(LIST_KEY)
-  announce(key)
+  updateRef(key)
 }
 
 export const storageKeys = () => [
-  ...new Set([...Object.keys(localStorage).filter((key) => key !== LIST_KEY), ...large.keys()]),
+  ...new Set([...Object.keys(localStorage).filter((key) => key !== LIST_KEY), ...overflow.keys()]),
 ]
 
-/** Another window of the app has changed a key; the handler gets the stored text, null when it is gone. */
-export function onStorageElsewhere(key: string, handler: (text: string | null) => void) {
+/** Listens for changes to a key from another window; the handler gets the raw text, or null on removal. */
+export function onStorageEvent(key: string, handler: (text: string | null) => void) {
   const listen = (event: StorageEvent) => event.key === key && handler(event.newValue)
   window.addEventListener('storage', listen)
   return () => window.removeEventListener('storage', listen)

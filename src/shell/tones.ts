@@ -1,4 +1,4 @@
-/** How loud a tone gets, in how many seconds, and after how many it has died away. */
+/** Peak gain, and the seconds until the peak (`rise`) and until silence (`fall`). */
 interface Envelope {
   peak: number
   rise: number
@@ -7,7 +7,7 @@ interface Envelope {
 
 const SILENCE = 0.01
 
-/** Short tones that the phone makes itself. */
+/** Synthesises short tones with Web Audio. */
 export function openTones() {
   const context = new AudioContext()
 
@@ -26,7 +26,7 @@ export function openTones() {
       tone.start()
       tone.stop(context.currentTime + seconds)
     },
-    /** Rejects for what is no sound. */
+    /** Rejects if the data is not audio. */
     decode: (data: ArrayBuffer) => context.decodeAudioData(data),
     end: () => context.close(),
   }

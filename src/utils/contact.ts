@@ -4,7 +4,7 @@ export const maskPhoneNumber = (number: string) => number.replace(/(\d{3})\d{4}(
 /** Masks a complete mobile number; shorter numbers are shown unchanged. */
 export const formatPhone = (number = '') => number.replace(/\d{11}/, maskPhoneNumber)
 
-/** The digits of a number as contacts write it, with blanks, dashes or the country's code. */
+/** Strips spaces, dashes and the country code from a pasted number. */
 export const pastedNumber = (text: string) => text.replace(/\D/g, '').replace(/^86(?=1\d{10}$)/, '')
 
 export const isMobile = (number: string) => /^1[3-9]\d{9}$/.test(number)

@@ -8,11 +8,11 @@ const normaliseUrl = (entry: unknown) => {
   return `${$baseURL}/${text.replace(/^\/{1,2}/, '')}`
 }
 
-/** The full addresses of a list, or of a text that holds several between commas. */
+/** Absolute URLs from an array or a comma-separated string. */
 export const formatUrls = (value: unknown) =>
   (Array.isArray(value) ? value : String(value ?? '').split(',')).map(normaliseUrl).filter(Boolean)
 
-/** The full address of a file of the server; of several, the first. */
+/** The absolute URL of a server file; the first one if there are several. */
 export const formatUrl = (value: unknown) => formatUrls(value)[0] ?? ''
 
 export function formatNickname(name: unknown, maxLength = 6) {
@@ -79,7 +79,7 @@ export function formatRoomCode(code?: string | number | null) {
   return second ? [text.slice(0, second), text.slice(second, third), text.slice(third)].join(' ') : text
 }
 
-/** A share in percent with two decimals; nothing to share shows "-", or "0" where a number is wanted. */
+/** A percentage with two decimals. A zero total gives "-", or "0" in number mode. */
 export function calculatePercentage(part: unknown, total: unknown, noPercentSign = false, mode?: 'number') {
   const [share, whole] = [Number(part), Number(total)]
   if (!Number.isFinite(share) || !Number.isFinite(whole)) return 'Invalid input'

@@ -1,6 +1,6 @@
 const settings = import.meta.env
 
-/** Who runs this app, from the settings that it was built with. */
+/** The operator's details, from build-time environment variables. */
 export const operator = {
   company: settings.VITE_COMPANY,
   address: settings.VITE_COMPANY_ADDRESS,
@@ -11,5 +11,5 @@ export const operator = {
   recordSite: settings.VITE_RECORD_SITE,
 }
 
-/** What a new account gets when it joins a phone number and a WeChat account; nothing where no such rule is set. */
+/** The default password of an account created by linking a phone number to WeChat, if configured. */
 export const initialPassword: string | undefined = settings.VITE_INITIAL_PASSWORD

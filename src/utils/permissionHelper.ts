@@ -29,7 +29,7 @@ export interface PermissionScenario {
   privacyNote: string
 }
 
-/** What the app may be about to do, what it needs for it, and why. */
+/** The permissions each action needs, with the explanation shown to the user. */
 export const permissionScenarios = {
   IMAGE_SELECTION: {
     title: '图片选择权限',
@@ -99,17 +99,17 @@ export const permissionScenarios = {
   },
 } satisfies Record<string, PermissionScenario>
 
-/** One after another, so that the system never asks two questions at once. Yields those that are refused. */
+/** Checks sequentially so that system prompts never overlap; resolves to the denied permissions. */
 async function refusedBy(answer: (type: PermissionType) => Promise<boolean>, types: PermissionType[]) {
   const refused: PermissionType[] = []
   for (const type of types) if (!(await answer(type))) refused.push(type)
   return refused
 }
 
-/** Those not granted yet; asks nobody. */
+/** The permissions not granted yet; shows no prompt. */
 export const missingPermissions = (types: PermissionType[]) => refusedBy(native.hasPermission, types)
 
-/** Has the system ask the user where it still can. */
+/** Shows the system prompts; resolves to the denied permissions. */
 export const requestPermissions = (types: PermissionType[]) => refusedBy(native.requestPermission, types)
 
 async function offerSettings(title: string, content: string, confirmText?: string) {
@@ -123,7 +123,7 @@ export const showPermissionDialog = (refused: PermissionType[]) => {
 
 const accessNames = { camera: '摄像头', photoLibrary: '相册', record: '麦克风' }
 
-/** The short check, without an explanation before. An iPhone answers without asking the user. */
+/** Checks a permission without the explanation dialog. On iOS it does not prompt. */
 export async function checkAccess(type: keyof typeof accessNames) {
   const isAllowed = await (platform === 'ios' ? native.hasPermission(type) : native.requestPermission(type))
   const name = accessNames[type]

@@ -21,7 +21,7 @@ beforeEach(() => {
   signIn('1')
 })
 
-test("a reply may renew the token and its copy; 202 is the caller's to judge; 201 rejects", async () => {
+test('a reply may renew the token and its copy; 202 is returned to the caller; 201 rejects', async () => {
   reply({ code: 200, token: 'new', data: 1 })
   expect((await $post('/a'))?.data).toBe(1)
   expect([getStorage('Authorization'), getStorage('token')]).toEqual(['new', 'new'])
@@ -75,7 +75,7 @@ test('of two failures half a second apart only the second shows, a second later,
   setAppBackground(false)
 })
 
-test('form fields travel encoded in the query; a guest asks only where guests are welcome', async () => {
+test('form fields are encoded in the query; guests may call only the allowed paths', async () => {
   reply({ code: 200 })
   await $submitForm('/form', { name: '音 乐', size: 2 })
   expect(send.mock.lastCall![0].url).toMatch(/\/form\?name=%E9%9F%B3%20%E4%B9%90&size=2$/)

@@ -12,12 +12,12 @@ export interface ResponseEnvelope<Data = unknown> {
   token?: string
 }
 
-/** Nothing when the session has ended meanwhile, or when a guest may not ask. */
+/** Undefined when the session ended during the request, or when the endpoint is closed to guests. */
 export type Reply<Data> = Promise<ResponseEnvelope<Data> | undefined>
 
 interface SendOptions extends RequestOptions {
   loadingText?: string
-  /** For what nobody waits for, such as polls: a failure shows no toast. */
+  /** Suppresses the error toast, for background requests such as polls. */
   isQuiet?: boolean
 }
 
@@ -84,11 +84,14 @@ interface Failure {
 
 function failureText({ code, message, errMsg = '' }: Failure) {
   return (
-    message || networkTexts.find(([sign]) => errMsg.includes(sign))?.[1] || failureTexts[Number(code)] || '请求失败'
+    message ||
+    networkTexts.find(([fragment]) => errMsg.includes(fragment))?.[1] ||
+    failureTexts[Number(code)] ||
+    '请求失败'
   )
 }
 
-/** One toast for all failures of a second: the last one's. */
+/** Debounced: failures within a second show one toast, for the last of them. */
 export function showRequestError(failure: unknown) {
   console.error('Request Error:', failure)
   hideLoading()
@@ -106,7 +109,7 @@ export function getRequestHeaders(path: string): Headers {
   }
 }
 
-/** What a reply code means beyond handing the body to the caller. */
+/** Response codes with side effects; any other body goes to the caller unchanged. */
 const replyRules: Record<number, (body: ResponseEnvelope) => ResponseEnvelope | undefined> = {
   200: (body) => {
     if (body.token) renewToken(body.token)
@@ -122,27 +125,27 @@ const replyRules: Record<number, (body: ResponseEnvelope) => ResponseEnvelope | 
   },
 }
 
-function judge({ statusCode, data }: NetworkReply) {
+function unwrapReply({ statusCode, data }: NetworkReply) {
   const body = (data || {}) as ResponseEnvelope
   const code = statusCode === 401 ? 401 : Number(body.code)
   return code in replyRules ? replyRules[code]!(body) : body
 }
 
-/** Sends, judges the reply by its code and reports what fails. What belongs to a former session ends quietly. */
-export async function exchange<Data>(send: () => Promise<NetworkReply>, isQuiet = false) {
+/** Sends a request, handles its response code and reports failures. Responses from a previous session are dropped. */
+export async function runRequest<Data>(send: () => Promise<NetworkReply>, isQuiet = false) {
   const session = sessionNumber()
-  const isLate = () => session !== sessionNumber()
+  const isStale = () => session !== sessionNumber()
   try {
     const reply = await send()
-    return isLate() ? undefined : (judge(reply) as ResponseEnvelope<Data> | undefined)
+    return isStale() ? undefined : (unwrapReply(reply) as ResponseEnvelope<Data> | undefined)
   } catch (failure) {
-    if (isLate()) return undefined
+    if (isStale()) return undefined
     if (!isQuiet) showRequestError(failure)
     throw failure
   }
 }
 
-/** Covers the screen while something runs, unless the text is none. */
+/** Shows the loading overlay during `run`, unless `text` is undefined. */
 export async function withLoading<T>(text: string | undefined, run: () => Promise<T>) {
   if (text === undefined) return run()
   showLoading(text)
@@ -164,21 +167,21 @@ export function sendRequest<Data>(
       header: { ...getRequestHeaders(options.url), ...options.header },
       timeout: options.timeout || REQUEST_TIMEOUT,
     })
-  return withLoading(loading ? loadingText : undefined, () => exchange<Data>(send, isQuiet))
+  return withLoading(loading ? loadingText : undefined, () => runRequest<Data>(send, isQuiet))
 }
 
 export const $post = <Data>(url: string, data?: unknown) => sendRequest<Data>({ url, data, method: 'POST' })
 
 export const $get = <Data>(url: string, data?: Fields) => sendRequest<Data>({ url, data })
 
-/** As `sendRequest`, POST by default; a guest's request goes out only where guests are welcome. */
+/** Like `sendRequest`, but POST by default, and limited to the allowed paths for guests. */
 export async function $cheeseApi<Data>(options: SendOptions, loading = false): Reply<Data> {
   const [path = ''] = options.url.split('?')
   if (isGuest() && !touristPermissions.requestAuthority.includes(path)) return undefined
   return sendRequest<Data>({ method: 'POST', ...options }, loading)
 }
 
-/** The data of a reply; any other code than 200 is a failure. Nothing when the session has ended. */
+/** Unwraps `data` and throws on any code but 200. Undefined when the session has ended. */
 export async function dataOf<Data>(sent: Reply<Data>) {
   const reply = await sent
   if (reply && reply.code !== 200) throw new Error(reply.message || '加载失败')

@@ -29,29 +29,29 @@ export interface UserSocialInfo {
   status?: string
 }
 
-/** What lives and dies with a session: chat, unread counts, push, the game hub. */
-interface SessionFollower {
-  /** Somebody else is signed in now, or nobody. */
+/** Callbacks of a service tied to the session: chat, unread counts, push, the game hub. */
+interface SessionListener {
+  /** The user signed out or switched accounts. */
   ended?: () => void
   /** The server has confirmed the session and sent the profile. */
   confirmed?: (userCode: string) => void
 }
 
 const KEPT_AFTER_SIGN_OUT = ['appConfig', 'accountList', 'tourist', 'first_flag']
-/** What the phone still owes a user: a payment to confirm, answers to hand in. */
-const KEPT_FOR_THEIR_OWNER = ['applepay_result', 'waitingAnswers']
+/** Pending uploads that survive a sign-out: unconfirmed payments and unsent answers. */
+const PENDING_UPLOAD_KEYS = ['applepay_result', 'waitingAnswers']
 
-const followers: SessionFollower[] = []
+const listeners: SessionListener[] = []
 let number = 0
 let confirmedUser: string | undefined
 
-/** Every request carries this number along; a reply of an older session changes nothing. */
+/** Changes with every session, so that responses from an older one can be dropped. */
 export const sessionNumber = () => number
 
-/** A follower that comes late learns at once of a session that already stands. */
-export function followSession(follower: SessionFollower) {
-  followers.push(follower)
-  if (confirmedUser) follower.confirmed?.(confirmedUser)
+/** Registers a listener; `confirmed` is called at once if the session is already confirmed. */
+export function followSession(listener: SessionListener) {
+  listeners.push(listener)
+  if (confirmedUser) listener.confirmed?.(confirmedUser)
 }
 
 /** Empty when nobody is signed in. */
@@ -61,20 +61,19 @@ export const hasSession = () => sessionToken() !== ''
 
 export const currentUser = () => getStorage<UserSocialInfo>('userInfo')
 
-export const keepProfile = (profile: UserSocialInfo) => setStorage('userInfo', profile)
+export const setCurrentUser = (profile: UserSocialInfo) => setStorage('userInfo', profile)
 
 export const updateCurrentUser = (changes: Partial<UserSocialInfo>) =>
   setStorage('userInfo', { ...currentUser(), ...changes })
 
 export const currentSchool = () => getStorage<SchoolInfo>('selectSchool')
 
-/** Somebody who looks around without an account. */
 export const isGuest = () => Boolean(getStorage('tourist'))
 
-/** Only "0" is no member, as text or as a number. */
+/** Any `isVip` other than 0 or "0" counts as a member. */
 export const isMember = () => String(getStorage<LoginData>('loginReturn')?.isVip) !== '0'
 
-/** A membership has been paid for since the sign-in. */
+/** Marks the user as a member after a purchase. */
 export const becomeMember = () => setStorage('loginReturn', { ...getStorage<LoginData>('loginReturn'), isVip: '1' })
 
 /** The only writer of the session token and its copy. */
@@ -83,39 +82,39 @@ export function renewToken(token: string) {
   setStorage('token', token)
 }
 
-/** Takes back a token whose sign-in did not come to an end. */
+/** Discards the token of an unfinished sign-in. */
 export function dropToken() {
   number += 1
   removeStorage('Authorization')
   removeStorage('token')
 }
 
-function announceEnd() {
+function notifyEnded() {
   confirmedUser = undefined
-  for (const { ended } of followers) ended?.()
+  for (const { ended } of listeners) ended?.()
 }
 
 function clearStorage(keep: string[]) {
   for (const key of storageKeys()) if (!keep.includes(key)) removeStorage(key)
 }
 
-/** School administrators come under two values; the app knows one. */
-const withPlainRoles = (schools: SchoolInfo[] = []) =>
+/** Normalises the administrator role "5" to "1". */
+const normaliseRoles = (schools: SchoolInfo[] = []) =>
   schools.map((school) => ({
     ...school,
     isSchoolAdmin: String(school.isSchoolAdmin) === '5' ? '1' : school.isSchoolAdmin,
   }))
 
-/** Signs a user in; yields the schools to choose from, the first of which is taken until then. */
+/** Signs a user in and returns the user's schools; the first is selected by default. */
 export function beginSession(data: LoginData, token: string) {
   const former = currentUser()?.userCode
   if (former && former !== data.userCode) {
-    announceEnd()
-    clearStorage([...KEPT_AFTER_SIGN_OUT, 'pendingNavigation', ...KEPT_FOR_THEIR_OWNER])
+    notifyEnded()
+    clearStorage([...KEPT_AFTER_SIGN_OUT, 'pendingNavigation', ...PENDING_UPLOAD_KEYS])
   }
   number += 1
   removeStorage('tourist')
-  const schoolList = withPlainRoles(data.schoolList)
+  const schoolList = normaliseRoles(data.schoolList)
   renewToken(token)
   setStorage('loginReturn', { ...data, schoolList })
   setStorage('loginIput', data.userCode)
@@ -124,30 +123,30 @@ export function beginSession(data: LoginData, token: string) {
   return schoolList
 }
 
-export const selectSchool = (school: SchoolInfo) => setStorage('selectSchool', withPlainRoles([school])[0])
+export const selectSchool = (school: SchoolInfo) => setStorage('selectSchool', normaliseRoles([school])[0])
 
-/** The session stands, and what follows it may start. */
+/** Marks the session as confirmed and notifies the listeners. */
 export function confirmSession(userCode: string) {
   if (confirmedUser === userCode) return
   confirmedUser = userCode
-  for (const { confirmed } of followers) confirmed?.(userCode)
+  for (const { confirmed } of listeners) confirmed?.(userCode)
 }
 
-/** Signs the user out: stops what follows the session and forgets everything but the phone's own settings. */
+/** Signs out: notifies the listeners and clears storage, except device settings and pending uploads. */
 export function loginOutStorage(keep: string[] = []) {
-  announceEnd()
+  notifyEnded()
   number += 1
-  clearStorage([...KEPT_AFTER_SIGN_OUT, ...KEPT_FOR_THEIR_OWNER, ...keep])
+  clearStorage([...KEPT_AFTER_SIGN_OUT, ...PENDING_UPLOAD_KEYS, ...keep])
 }
 
-/** Makes room for another sign-in: the token goes, everything else stays for whoever comes back. */
-export function setSessionAside() {
-  announceEnd()
+/** Ends the session for another sign-in: drops the token but keeps the stored data. */
+export function suspendSession() {
+  notifyEnded()
   dropToken()
 }
 
-/** After an account has been cancelled, the phone knows nobody any more. */
-export function forgetEverything() {
+/** Signs out and clears all storage, after an account is deleted. */
+export function clearAllUserData() {
   loginOutStorage()
   clearStorage([])
 }

@@ -17,7 +17,7 @@ test.each([
   ['static/game/image/win.png', `${$baseURL}/weixinMini_static/game/image/win.png`],
   ['../../static/question/again.png', `${$baseURL}/weixinMini_static/question/again.png`],
   ['https://e.cn/a.png', 'https://e.cn/a.png'],
-])('the picture %s lies at %s', (path, address) => {
+])('the image %s resolves to %s', (path, address) => {
   expect(getOnlineImage(path)).toBe(address)
 })
 

@@ -1,13 +1,13 @@
 import { showLoading, showToast } from '@/shell/feedback'
 import { download, upload, type Progress } from '@/shell/network'
-import { $baseURL, exchange, getRequestHeaders, showRequestError, withLoading, type Fields } from './request'
+import { $baseURL, runRequest, getRequestHeaders, showRequestError, withLoading, type Fields } from './request'
 
 const asTexts = (fields: Fields = {}) =>
   Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, String(value)]))
 
 /** POST as a multipart form; the server wants one file part, which stays empty. */
 export const submitMultipartForm = <Data>(url: string, fields: Fields) =>
-  exchange<Data>(async () => {
+  runRequest<Data>(async () => {
     const { statusCode, data } = await upload({
       url: `${$baseURL}${url}`,
       header: getRequestHeaders(url),
@@ -24,7 +24,7 @@ export interface UploadRecord {
   formData?: Fields
 }
 
-/** Uploads one file; yields status and reply text as they came, for the caller to judge. */
+/** Uploads one file; returns status and reply text as they came, for the caller to check. */
 export const $requestUpload = (
   { url, filePath, fileKey = 'file', formData }: UploadRecord,
   onProgress?: (progress: Progress) => void,
@@ -47,12 +47,12 @@ export const requestDownload = ({ url }: { url: string }, onProgress?: (progress
   withLoading(loading ? '准备下载...' : undefined, async () => {
     const address = url.startsWith('http') ? url : `${$baseURL}${url}`
     const ownHost = new URL(address).origin === new URL($baseURL).origin
-    const follow = (progress: Progress) => {
+    const reportProgress = (progress: Progress) => {
       onProgress?.(progress)
       if (loading) showLoading(`下载中 ${progress.progress}%`)
     }
     const header = ownHost ? getRequestHeaders(url) : {}
-    const reply = await download(address, header, onProgress && follow).catch((failure) => {
+    const reply = await download(address, header, onProgress && reportProgress).catch((failure) => {
       showRequestError({ message: '下载失败，请检查网络连接' })
       throw failure
     })

@@ -7,7 +7,7 @@ import {
   confirmSession,
   currentUser,
   hasSession,
-  keepProfile,
+  setCurrentUser,
   loginOutStorage,
   type LoginData,
 } from '@/utils/session'
@@ -21,7 +21,7 @@ async function confirmProfile() {
     const reply = await getUserSocialInfo()
     if (!reply) return
     isProfileDue = reply.code !== 200 || !reply.data
-    if (!isProfileDue) keepProfile(reply.data)
+    if (!isProfileDue) setCurrentUser(reply.data)
   } catch {
     isProfileDue = true
   }

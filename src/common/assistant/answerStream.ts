@@ -1,4 +1,4 @@
-/** Whole lines of a text that arrives in pieces, wherever the pieces cut lines and characters. */
+/** Splits a byte stream into lines, also when a chunk ends inside a line or a character. */
 async function* readLines(chunks: AsyncIterable<Uint8Array>) {
   const decoder = new TextDecoder()
   let rest = ''
@@ -15,7 +15,7 @@ interface AnswerRecord {
   response?: string
 }
 
-/** The pieces of a language model's answer: one JSON object a line, some of them without text. */
+/** Yields the text fragments of a language model's newline-delimited JSON response. */
 export async function* readAnswer(chunks: AsyncIterable<Uint8Array>) {
   for await (const line of readLines(chunks)) {
     if (!line.trim()) continue

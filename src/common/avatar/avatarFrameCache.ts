@@ -12,7 +12,7 @@ async function fetchFrame(userCode: string) {
   return formatUrl(reply?.imageUrl)
 }
 
-/** The address of a user's avatar frame, empty when there is none. All avatars together ask once an hour. */
+/** The URL of a user's avatar frame, or an empty string. Cached for an hour. */
 export function getUserAvatarFrame(userCode: string | number) {
   const key = String(userCode)
   const known = frames.get(key)

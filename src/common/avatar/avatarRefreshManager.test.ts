@@ -33,7 +33,7 @@ test('all avatars of a user ask for the frame once an hour; a failure is asked a
   expect(asked).toHaveBeenCalledTimes(3)
 })
 
-test("a changed dressing drops the user's frame before anybody hears of it", async () => {
+test('a dressing change clears the cached frame before the events are emitted', async () => {
   await Promise.all([getUserAvatarFrame('7'), getUserAvatarFrame('8')])
   refreshDressing(7, { action: 'set', exchangeId: 12 })
   const told = { userCode: 7, source: 'dressing', action: 'set', exchangeId: 12 }
@@ -46,7 +46,7 @@ test("a changed dressing drops the user's frame before anybody hears of it", asy
   expect(asked).toHaveBeenCalledTimes(3)
 })
 
-test('without a user everybody is meant', async () => {
+test('without a user code all avatars are refreshed', async () => {
   await getUserAvatarFrame('7')
   refreshAvatar()
   await getUserAvatarFrame('7')

@@ -12,7 +12,7 @@ const refreshEvent = (userCode: UserCode, source: string, options: AvatarRefresh
   ...options,
 })
 
-/** Makes every screen show a user's avatar anew; without a user, everybody's. */
+/** Reloads a user's avatar on every screen; without a user code, all avatars. */
 export function refreshAvatar(userCode?: UserCode, options: AvatarRefreshEvent = {}) {
   const event = refreshEvent(userCode, 'manual', options)
   if (userCode) clearAvatarFrameCache(userCode)
@@ -42,5 +42,5 @@ export function clearAllCache() {
   emitAppEvent('refreshAvatar', refreshEvent(undefined, 'clearCache', { action: 'clearAll' }))
 }
 
-/** The profile pages load anew when they show next. */
+/** Makes the profile pages reload the next time they are shown. */
 export const setUpdateFlag = () => setStorage('updateInfo', true)

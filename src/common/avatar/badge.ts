@@ -3,7 +3,7 @@ const officialVerified = 'i-tabler-shield-check-filled text-exam'
 
 const badges: Record<string, string> = { 1001: verified, 101: '', 99: '' }
 
-/** The mark of an identity: teachers and judges are verified, students have none, the school's staff is official. */
+/** Badge by role: verified for teachers and judges, none for students, official for school staff. */
 export const badgeIcon = (isSchoolAdmin?: string | number) =>
   isSchoolAdmin ? (badges[isSchoolAdmin] ?? officialVerified) : ''
 

@@ -11,19 +11,19 @@ let backend: Backend
 let stopBackend: () => void
 
 const tokens = new Map<string, string>()
-/** Frames of these users are lost: all on their way to the hub, all on their way back, or the hub's answers alone. */
+/** Users whose frames are dropped: all outgoing, all incoming, or only the hub's completions. */
 const lost = { there: new Set<string>(), back: new Set<string>(), answers: new Set<string>() }
-const lines = new Set<Line>()
+const sockets = new Set<FlakySocket>()
 
-/** Two phones in one process: each user's line carries a token of its own, and can fail. */
-class Line extends WebSocket {
+/** Two clients in one process: each user's socket has its own token and can drop frames. */
+class FlakySocket extends WebSocket {
   readonly userCode: string
   constructor(address: string) {
     const { origin, pathname, searchParams } = new URL(address)
     const userCode = searchParams.get('userCode')!
     super(`${origin}${pathname}?userCode=${userCode}&token=${tokens.get(userCode)}`)
     this.userCode = userCode
-    lines.add(this)
+    sockets.add(this)
   }
 
   override send(data: string) {
@@ -50,22 +50,23 @@ async function signIn(userCode: string) {
   return phone
 }
 
-/** Every line breaks, then the network is back. */
-async function breakLines() {
-  for (const line of lines) line.terminate()
-  lines.clear()
+/** Drops every connection, then signals that the network is back. */
+async function dropConnections() {
+  for (const line of sockets) line.terminate()
+  sockets.clear()
   await vi.waitFor(() => expect(phones.some(({ isConnected }) => isConnected.value)).toBe(false))
   Object.values(lost).forEach((users) => users.clear())
   window.dispatchEvent(new Event('online'))
 }
 
 const text = (content: string) => ({ content, messageType: 'text' as const })
-const heard = (phone: ChatSession, from: string) => phone.conversations.value[from]?.map(({ content }) => content) ?? []
+const received = (phone: ChatSession, from: string) =>
+  phone.conversations.value[from]?.map(({ content }) => content) ?? []
 
 beforeAll(async () => {
   ;[backend, stopBackend] = await startBackend()
   vi.stubEnv('VITE_API_BASE', backend.url)
-  vi.stubGlobal('WebSocket', Line)
+  vi.stubGlobal('WebSocket', FlakySocket)
 }, 30_000)
 afterEach(async () => {
   phones.splice(0).forEach((phone) => phone.end())
@@ -78,8 +79,8 @@ it.each(['there', 'back', 'answers'] as const)('delivers a message once when fra
   const [sender, receiver] = [await signIn(student), await signIn(teacher)]
   lost[way].add(student)
   sender.send(teacher, text('老师，我不找代考'))
-  if (way !== 'there') await vi.waitFor(() => expect(heard(receiver, student)).toHaveLength(1))
-  await breakLines()
+  if (way !== 'there') await vi.waitFor(() => expect(received(receiver, student)).toHaveLength(1))
+  await dropConnections()
 
   await vi.waitFor(() =>
     expect(sender.conversations.value[teacher]).toEqual([
@@ -91,33 +92,33 @@ it.each(['there', 'back', 'answers'] as const)('delivers a message once when fra
     ]),
   )
   await vi.waitFor(() => expect(receiver.unreadCounts.value).toEqual({ [student]: 1 }))
-  expect(heard(receiver, student)).toEqual(['老师，我不找**'])
+  expect(received(receiver, student)).toEqual(['老师，我不找**'])
   await vi.waitFor(() => expect(getStorage(`chat_messages_${teacher}`)).toEqual(receiver.conversations.value))
 })
 
-it('keeps what was written without a line, equal texts too, through a restart, and what was read', async () => {
+it('keeps offline messages, including identical texts, and read state across a restart', async () => {
   const [sender, receiver] = [await signIn(student), await signIn(teacher)]
   sender.send(teacher, text('在吗'))
-  await vi.waitFor(() => expect(heard(receiver, student)).toEqual(['在吗']))
+  await vi.waitFor(() => expect(received(receiver, student)).toEqual(['在吗']))
 
-  for (const line of lines) line.terminate()
+  for (const line of sockets) line.terminate()
   await vi.waitFor(() => expect(sender.isConnected.value || receiver.isConnected.value).toBe(false))
   receiver.markAsRead(student)
   sender.send(teacher, text('好'))
   sender.send(teacher, text('好'))
   sender.end()
-  await breakLines()
+  await dropConnections()
   await signIn(student)
 
-  await vi.waitFor(() => expect(heard(receiver, student)).toEqual(['在吗', '好', '好']))
+  await vi.waitFor(() => expect(received(receiver, student)).toEqual(['在吗', '好', '好']))
   await vi.waitFor(() => expect(receiver.unreadCounts.value).toEqual({ [student]: 2 }))
 })
 
-it('counts nothing after a restart that was read without a line', async () => {
+it('does not count messages read offline as unread after a restart', async () => {
   const [sender, receiver] = [await signIn(student), await signIn(teacher)]
   sender.send(teacher, text('在吗'))
-  await vi.waitFor(() => expect(heard(receiver, student)).toEqual(['在吗']))
-  for (const line of lines) line.terminate()
+  await vi.waitFor(() => expect(received(receiver, student)).toEqual(['在吗']))
+  for (const line of sockets) line.terminate()
   await vi.waitFor(() => expect(receiver.isConnected.value).toBe(false))
   receiver.markAsRead(student)
   receiver.end()
@@ -125,7 +126,7 @@ it('counts nothing after a restart that was read without a line', async () => {
   await vi.waitFor(() => expect(restarted.unreadCounts.value).toEqual({}))
 })
 
-it('writes nothing after its end', async () => {
+it('writes nothing after the session has ended', async () => {
   const sender = await signIn(student)
   sender.send(teacher, text('再见'))
   sender.end()

@@ -1,4 +1,4 @@
-import { keepHubOpen } from '@/common/hub/hubLink'
+import { createHubConnection } from '@/common/hub/hubConnection'
 import { getOtherUserSocialInfoTwo } from '@/interface/profile'
 import { $baseURL } from '@/utils/request'
 import { sessionToken } from '@/utils/session'
@@ -14,7 +14,7 @@ const now = () => new Date().toISOString()
 
 const makeTempId = () => `temp_${Date.now()}_${Math.random().toString(36).slice(2, 10)}`
 
-/** As it comes from the hub, which may leave out what goes without saying. */
+/** The hub may omit fields that have a default. */
 type HubMessage = Omit<ChatMessage, 'messageType' | 'timestamp'> & Partial<ChatMessage>
 
 interface StatusRecord {
@@ -26,19 +26,19 @@ interface StatusRecord {
 
 export type ChatSession = ReturnType<typeof openChatSession>
 
-/** One user's chats from sign-in to sign-out. Whatever comes late after `end` changes nothing. */
+/** One user's chat, from sign-in to sign-out. Responses that arrive after `end` are ignored. */
 export function openChatSession(userCode: string) {
   const store = openChatStore(userCode)
   const unreportedReads = new Set<string>()
   /**
-   * Whose messages the hub sends again though they were read here, so that its count is wrong. It isn't told until the
-   * user looks again: a report also covers messages that are still on their way, and those would be lost with the line.
+   * Partners whose already-read messages the hub redelivered, so its unread count is too high. `MarkAsRead` waits until
+   * the user opens the chat again: it also covers messages in flight, which would be lost if the connection dropped.
    */
   const miscounted = new Set<string>()
-  const profilesAsked = new Set<string>()
-  let counting: ReturnType<typeof setTimeout> | undefined
+  const requestedProfiles = new Set<string>()
+  let unreadTimer: ReturnType<typeof setTimeout> | undefined
 
-  const hub = keepHubOpen({
+  const hub = createHubConnection({
     address: () => `${$baseURL}/chatHub?${new URLSearchParams({ userCode, token: sessionToken() })}`,
     delays: [3000, 6000, 12_000, 24_000, 30_000],
     heartbeat: { every: 30_000, call: ['Heartbeat'] },
@@ -47,27 +47,27 @@ export function openChatSession(userCode: string) {
   const outbox = openOutbox(store, hub)
 
   async function catchUp() {
-    profilesAsked.clear()
+    requestedProfiles.clear()
     outbox.flush()
     await hub.invoke('PullOfflineMessages').catch((error) => console.error('拉取离线消息失败', error))
     await reportReads()
-    await countUnread()
+    await fetchUnreadCounts()
   }
 
-  const takeCounts = (counts: unknown) =>
+  const applyUnreadCounts = (counts: unknown) =>
     store.mergeUnreadCounts(
       Object.fromEntries(
         Object.entries((counts ?? {}) as Record<string, number>).filter(([partner]) => !miscounted.has(partner)),
       ),
     )
 
-  const countUnread = async () => takeCounts(await hub.invoke('GetUnreadCount').catch(() => undefined))
+  const fetchUnreadCounts = async () => applyUnreadCounts(await hub.invoke('GetUnreadCount').catch(() => undefined))
 
-  /** One question for a burst of messages. */
-  function countSoon() {
-    counting ??= setTimeout(() => {
-      counting = undefined
-      void countUnread()
+  /** Batches a burst of messages into one unread-count request. */
+  function scheduleUnreadFetch() {
+    unreadTimer ??= setTimeout(() => {
+      unreadTimer = undefined
+      void fetchUnreadCounts()
     }, COUNT_DELAY)
   }
 
@@ -77,22 +77,22 @@ export function openChatSession(userCode: string) {
       try {
         await hub.invoke('MarkAsRead', partner)
         miscounted.delete(partner)
-        countSoon()
+        scheduleUnreadFetch()
       } catch {
         unreportedReads.add(partner)
       }
     }
   }
 
-  /** What can't be had is asked for again on the next connection. */
+  /** A failed request is retried after the next reconnect. */
   async function refreshProfile(partner: string) {
     const known = store.profiles.value[partner]
     const isFresh = known && !(Date.now() - Date.parse(known.updateTime ?? '') > DAY)
-    if (isFresh || profilesAsked.has(partner)) return
-    profilesAsked.add(partner)
+    if (isFresh || requestedProfiles.has(partner)) return
+    requestedProfiles.add(partner)
     const reply = await getOtherUserSocialInfoTwo(userCode, partner).catch(() => undefined)
     if (!reply?.data) return
-    profilesAsked.delete(partner)
+    requestedProfiles.delete(partner)
     const { nickName: nickname, icon: avatar, sex, introduce } = reply.data
     const profile = { ...known, nickname, avatar, sex, introduce, updateTime: now() }
     store.profiles.value = { ...store.profiles.value, [partner]: profile }
@@ -104,7 +104,7 @@ export function openChatSession(userCode: string) {
     const known = store.add({ messageType: 'text', timestamp: now(), ...message, status: 'received' })
     if (known?.status === 'read') miscounted.add(fromUserCode)
     void refreshProfile(fromUserCode)
-    countSoon()
+    scheduleUnreadFetch()
   })
   /** The server's copy of an own message, perhaps sent from another phone. */
   hub.on('MessageEcho', ({ message, tempMessageId }: { message?: HubMessage; tempMessageId?: string }) => {
@@ -116,8 +116,8 @@ export function openChatSession(userCode: string) {
   )
   hub.on('messageError', (ids: StatusRecord) => store.setStatus(ids, 'failed'))
   hub.on('MessageRead', (partner: string) => store.markAsRead(partner))
-  hub.on('UnreadCounts', takeCounts)
-  hub.on('OfflineMessagesReceived', countSoon)
+  hub.on('UnreadCounts', applyUnreadCounts)
+  hub.on('OfflineMessagesReceived', scheduleUnreadFetch)
 
   return {
     userCode,
@@ -127,7 +127,7 @@ export function openChatSession(userCode: string) {
     profiles: store.profiles,
     refreshProfile,
 
-    /** Yields the message as it stands in the conversation; its status follows there. */
+    /** Returns the pending message; its status is updated in `conversations`. */
     send(toUserCode: string, payload: MessagePayload) {
       if (!toUserCode) throw new Error('接收者用户ID为空')
       const tempMessageId = makeTempId()
@@ -156,7 +156,7 @@ export function openChatSession(userCode: string) {
     end() {
       store.close()
       hub.close()
-      clearTimeout(counting)
+      clearTimeout(unreadTimer)
     },
   }
 }

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { ref } from 'vue'
-import type { HubLink } from '@/common/hub/hubLink'
-import { HubRefusal } from '@/common/hub/signalR'
+import type { HubConnection } from '@/common/hub/hubConnection'
+import { HubInvocationError } from '@/common/hub/signalR'
 import { bringToForeground } from '@/shell/launch'
 import { getStorage, setStorage } from '@/shell/storage'
 import { openChatStore } from './chatStore'
@@ -22,7 +22,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-it("takes over the own chats of a phone that several people used, and nobody else's", () => {
+it("migrates from the shared legacy record only the messages that are the user's", () => {
   setStorage(
     'chat_global_messages',
     JSON.stringify({
@@ -45,7 +45,7 @@ it("prefers the user's own records of an older form", () => {
   expect(getStorage('chat_messages__1')).toBeUndefined()
 })
 
-it('counts what is unread by what the phone and the hub know', () => {
+it('merges the local and the hub unread counts', () => {
   const store = openChatStore('1')
   store.add(message('9', '1', 'a'))
   store.add(message('9', '1', 'a'))
@@ -83,8 +83,8 @@ it("keeps what another window hasn't sent yet", () => {
 it('tries a refused message four times', async () => {
   vi.useFakeTimers()
   const store = openChatStore('1')
-  const invoke = vi.fn().mockRejectedValue(new HubRefusal('接收者不存在'))
-  const outbox = openOutbox(store, { isOpen: ref(true), invoke } as unknown as HubLink)
+  const invoke = vi.fn().mockRejectedValue(new HubInvocationError('接收者不存在'))
+  const outbox = openOutbox(store, { isOpen: ref(true), invoke } as unknown as HubConnection)
   store.add({ ...message('1', '9', 'temp_1'), tempMessageId: 'temp_1', status: 'pending' })
   outbox.flush()
   outbox.flush()

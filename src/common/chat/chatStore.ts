@@ -1,16 +1,16 @@
 import { effectScope, onScopeDispose } from 'vue'
-import { getStorage, onStorageElsewhere } from '@/shell/storage'
-import { keptRecord } from './keptRecord'
+import { getStorage, onStorageEvent } from '@/shell/storage'
+import { asConversations, asRecord, migrateLegacyChats, keyOf } from './legacyChats'
 import {
   findMessage,
-  isNewsFrom,
+  isUnreadFrom,
   isUnsent,
   partnerOf,
   withMessage,
   type ChatMessage,
   type MessageStatus,
 } from './messages'
-import { asConversations, asRecord, bringOlderChats, keyOf } from './olderChats'
+import { persistedRecord } from './persistedRecord'
 
 interface ChatProfile {
   nickname?: string
@@ -31,10 +31,10 @@ function makeStore(userCode: string) {
   const messagesKey = keyOf('chat_messages', userCode)
   const countsKey = keyOf('chat_unread_counts', userCode)
   const profilesKey = keyOf('chat_user_profiles', userCode)
-  /** By the other side's user code, as are the others. */
-  const conversations = keptRecord(messagesKey, asConversations(getStorage(messagesKey)))
-  const unreadCounts = keptRecord(countsKey, asRecord<number>(getStorage(countsKey)))
-  const profiles = keptRecord(profilesKey, asRecord<ChatProfile>(getStorage(profilesKey)))
+  /** All three are keyed by the partner's user code. */
+  const conversations = persistedRecord(messagesKey, asConversations(getStorage(messagesKey)))
+  const unreadCounts = persistedRecord(countsKey, asRecord<number>(getStorage(countsKey)))
+  const profiles = persistedRecord(profilesKey, asRecord<ChatProfile>(getStorage(profilesKey)))
 
   const messagesWith = (partner: string) => conversations.value[partner] ?? []
 
@@ -45,13 +45,13 @@ function makeStore(userCode: string) {
     unreadCounts.value = { ...unreadCounts.value, [partner]: count }
   }
 
-  /** Yields what was known of the message before. */
+  /** Adds or merges a message; returns the previously stored version, if any. */
   function add(message: ChatMessage) {
     const partner = partnerOf(message, userCode)
     const known = findMessage(messagesWith(partner), message)
     setMessages(partner, withMessage(messagesWith(partner), message, known))
-    const isNews = !known && partner !== userCode && isNewsFrom(partner)(message)
-    if (isNews) setUnread(partner, (unreadCounts.value[partner] ?? 0) + 1)
+    const isUnread = !known && partner !== userCode && isUnreadFrom(partner)(message)
+    if (isUnread) setUnread(partner, (unreadCounts.value[partner] ?? 0) + 1)
     return known
   }
 
@@ -60,9 +60,11 @@ function makeStore(userCode: string) {
       .flat()
       .filter((message) => message.fromUserCode === userCode && isUnsent(message))
 
-  /** Both windows write the whole record. What the other one hasn't sent yet would be lost; the hub tells the rest. */
+  /**
+   * Each window overwrites the whole record, so merge in the other one's unsent messages. The hub delivers the rest.
+   */
   onScopeDispose(
-    onStorageElsewhere(messagesKey, (text) =>
+    onStorageEvent(messagesKey, (text) =>
       unsentIn(asConversations(text))
         .filter((message) => !findMessage(messagesWith(partnerOf(message, userCode)), message))
         .forEach(add),
@@ -75,37 +77,37 @@ function makeStore(userCode: string) {
     profiles,
     add,
 
-    /** What became of a message, known by the server's id or the sender's. */
+    /** Finds the message by its server id or temporary id. */
     setStatus({ messageId, tempMessageId }: MessageIds, status: MessageStatus) {
       const ids = [messageId, tempMessageId].filter(Boolean)
-      const isMeant = (one: ChatMessage) => ids.includes(one.messageId) || ids.includes(one.tempMessageId)
-      const partner = Object.keys(conversations.value).find((one) => messagesWith(one).some(isMeant))
+      const matches = (one: ChatMessage) => ids.includes(one.messageId) || ids.includes(one.tempMessageId)
+      const partner = Object.keys(conversations.value).find((one) => messagesWith(one).some(matches))
       if (!partner) return
-      const numbered = messageId ? { messageId, serverMessageId: messageId } : {}
+      const serverIds = messageId ? { messageId, serverMessageId: messageId } : {}
       setMessages(
         partner,
-        messagesWith(partner).map((one) => (isMeant(one) ? { ...one, ...numbered, status } : one)),
+        messagesWith(partner).map((one) => (matches(one) ? { ...one, ...serverIds, status } : one)),
       )
     },
 
-    /** Yields whether there was anything to read. */
+    /** Returns whether anything was unread. */
     markAsRead(partner: string) {
       const messages = messagesWith(partner)
-      const isNews = isNewsFrom(partner)
-      if (!messages.some(isNews) && !unreadCounts.value[partner]) return false
+      const isUnread = isUnreadFrom(partner)
+      if (!messages.some(isUnread) && !unreadCounts.value[partner]) return false
       setMessages(
         partner,
-        messages.map((one) => (isNews(one) ? { ...one, status: 'read' } : one)),
+        messages.map((one) => (isUnread(one) ? { ...one, status: 'read' } : one)),
       )
       setUnread(partner, 0)
       return true
     },
 
-    /** The hub may know of messages that haven't come yet, the phone of some that the hub takes for read. */
+    /** Takes the higher of the hub's and the local count: either side can be behind. */
     mergeUnreadCounts(counts: Record<string, number>) {
       const merged = { ...counts }
       for (const [partner, messages] of Object.entries(conversations.value)) {
-        const count = partner === userCode ? 0 : messages.filter(isNewsFrom(partner)).length
+        const count = partner === userCode ? 0 : messages.filter(isUnreadFrom(partner)).length
         if (count > (merged[partner] ?? 0)) merged[partner] = count
       }
       unreadCounts.value = merged
@@ -115,9 +117,9 @@ function makeStore(userCode: string) {
   }
 }
 
-/** What the phone remembers of one user's chats. After `close` nothing reaches the storage any more. */
+/** One user's persisted chats. Nothing is written to storage after `close`. */
 export function openChatStore(userCode: string) {
-  bringOlderChats(userCode)
+  migrateLegacyChats(userCode)
   const scope = effectScope(true)
   return { ...scope.run(() => makeStore(userCode))!, close: () => scope.stop() }
 }

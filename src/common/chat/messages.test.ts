@@ -11,7 +11,8 @@ const message = (fields: Partial<ChatMessage>): ChatMessage => ({
   timestamp: at(0),
   ...fields,
 })
-const add = (known: ChatMessage, news: ChatMessage) => withMessage([known], news, findMessage([known], news))
+const add = (known: ChatMessage, incoming: ChatMessage) =>
+  withMessage([known], incoming, findMessage([known], incoming))
 const pending = message({ messageId: 'temp_a', tempMessageId: 'temp_a', status: 'pending' })
 
 it.each<[string, ChatMessage, Partial<ChatMessage>, number]>([
@@ -26,11 +27,11 @@ it.each<[string, ChatMessage, Partial<ChatMessage>, number]>([
     { messageId: 's2', tempMessageId: 'temp_a' },
     1,
   ],
-])('tells whether it is one message or two: %s', (_, known, news, count) => {
-  expect(add(known, message(news))).toHaveLength(count)
+])('detects duplicates: %s', (_, known, incoming, count) => {
+  expect(add(known, message(incoming))).toHaveLength(count)
 })
 
-it('keeps the stronger status of a message that comes again, and the order of time', () => {
+it('keeps the higher status of a duplicate, and the chronological order', () => {
   const read = message({ messageId: 's1', status: 'read', timestamp: at(5) })
   expect(add(read, message({ messageId: 's1', status: 'received' }))[0]?.status).toBe('read')
   const slowClock = [{ ...pending, timestamp: at(0) }, read]

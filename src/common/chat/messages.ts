@@ -1,9 +1,9 @@
-/** From the weakest claim to the strongest; a message that is known twice keeps the stronger one. */
+/** In ascending precedence: merging duplicates keeps the later status. */
 const statusOrder = ['failed', 'pending', 'retrying', 'sending', 'sent', 'delivered', 'received', 'read'] as const
 
 export type MessageStatus = (typeof statusOrder)[number]
 
-/** What the sender gives; it travels as it is. */
+/** The part of a message that the sender provides. */
 export interface MessagePayload {
   content: string
   messageType: 'text' | 'image' | 'video' | 'notice' | 'card'
@@ -15,7 +15,7 @@ export interface MessagePayload {
 
 export interface ChatMessage extends MessagePayload {
   messageId?: string
-  /** The sender's own id, by which a message that was sent again is known. */
+  /** Client-generated id that identifies a resent message. */
   tempMessageId?: string
   serverMessageId?: string
   fromUserCode: string
@@ -26,7 +26,7 @@ export interface ChatMessage extends MessagePayload {
   extData?: Record<string, unknown>
 }
 
-const SAME_MOMENT = 5000
+const DUPLICATE_WINDOW = 5000
 
 const timeOf = ({ timestamp }: ChatMessage) => Date.parse(timestamp)
 
@@ -38,42 +38,40 @@ const sharesId = (one: ChatMessage, other: ChatMessage) =>
   (one.tempMessageId && one.tempMessageId === other.tempMessageId) ||
   (one.serverMessageId && one.serverMessageId === other.serverMessageId)
 
-/** Two records of one message, one of which the server hasn't numbered. Equal texts with ids of their own are two. */
+/** Matches duplicates by content when one has no server id yet. Equal texts with distinct ids are distinct messages. */
 const sharesContent = (one: ChatMessage, other: ChatMessage) =>
   one.content === other.content &&
   !(hasServerId(one) && hasServerId(other)) &&
   !(one.tempMessageId && other.tempMessageId) &&
   one.fromUserCode === other.fromUserCode &&
   one.messageType === other.messageType &&
-  Math.abs(timeOf(one) - timeOf(other)) < SAME_MOMENT
+  Math.abs(timeOf(one) - timeOf(other)) < DUPLICATE_WINDOW
 
 const rank = ({ status }: ChatMessage) => Math.max(0, statusOrder.indexOf(status as MessageStatus))
 
 export const findMessage = (messages: ChatMessage[], message: ChatMessage) =>
   messages.find((one) => sharesId(one, message)) ?? messages.find((one) => sharesContent(one, message))
 
-/** Mostly the newest, so its place is looked for from the end. */
-const inOrder = (messages: ChatMessage[], message: ChatMessage) =>
+/** Inserts by timestamp, searching from the end because the message is usually the newest. */
+const insertSorted = (messages: ChatMessage[], message: ChatMessage) =>
   messages.toSpliced(messages.findLastIndex((one) => !(timeOf(one) > timeOf(message))) + 1, 0, message)
 
-/** The conversation with a message that is new, or that was `known` and is now known better. */
+/** Returns the conversation with `message` inserted, or merged into its `known` duplicate. */
 export function withMessage(messages: ChatMessage[], message: ChatMessage, known?: ChatMessage) {
-  if (!known) return inOrder(messages, message)
+  if (!known) return insertSorted(messages, message)
   const { status } = rank(known) > rank(message) ? known : message
-  const better = { ...known, ...message, status }
-  if (known.timestamp === better.timestamp) return messages.with(messages.indexOf(known), better)
-  return inOrder(
+  const updated = { ...known, ...message, status }
+  if (known.timestamp === updated.timestamp) return messages.with(messages.indexOf(known), updated)
+  return insertSorted(
     messages.filter((one) => one !== known),
-    better,
+    updated,
   )
 }
 
-/** The other side of a message. */
 export const partnerOf = ({ fromUserCode, toUserCode }: ChatMessage, userCode: string) =>
   fromUserCode === userCode ? toUserCode : fromUserCode
 
-/** Whether the other side wrote it and nobody has looked at it. */
-export const isNewsFrom =
+export const isUnreadFrom =
   (partner: string) =>
   ({ fromUserCode, status }: ChatMessage) =>
     fromUserCode === partner && status !== 'read'

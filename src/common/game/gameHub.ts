@@ -1,4 +1,4 @@
-import { keepHubOpen, type HubLinkOptions } from '@/common/hub/hubLink'
+import { createHubConnection, type HubConnectionOptions } from '@/common/hub/hubConnection'
 import { request } from '@/shell/network'
 import { setStorage } from '@/shell/storage'
 import { $baseURL, getRequestHeaders } from '@/utils/request'
@@ -26,7 +26,7 @@ export const MessageType = {
   loseInfo: 16,
 } as const
 
-/** What the players and the hub tell each other; screens add fields of their own. */
+/** A game hub message; screens add their own fields. */
 export interface GameMessage {
   type: number
   userCode: string
@@ -34,7 +34,7 @@ export interface GameMessage {
   info?: unknown
   /** The opponent of a new match, as JSON text. */
   vsUserInfo?: string
-  /** The hub's method, unless it is the ordinary one. */
+  /** The hub method; defaults to `SendMessagePairingRequest`. */
   targetName?: string
   [field: string]: unknown
 }
@@ -52,14 +52,14 @@ async function negotiate(userCode: string) {
   return { connectionId: (data as { connectionId: string }).connectionId, userCode }
 }
 
-type Options = Pick<HubLinkOptions, 'delays' | 'heartbeat' | 'onOpen' | 'onLost'>
+type Options = Pick<HubConnectionOptions, 'delays' | 'heartbeat' | 'onOpen' | 'onLost'>
 
 /** The hub of the duel game. The lobby reads the stored connection id for its requests. */
 export function openGameHub(userCode: string, options: Options) {
   let connection: Awaited<ReturnType<typeof negotiate>>
-  return keepHubOpen({
+  return createHubConnection({
     ...options,
-    stamp: { userCode },
+    extraFields: { userCode },
     async address() {
       connection = await negotiate(userCode)
       return `${$baseURL}${HUB_PATH}?${new URLSearchParams({ id: connection.connectionId, userCode })}`

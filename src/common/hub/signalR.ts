@@ -5,8 +5,8 @@ const SEPARATOR = '\u001E'
 const HANDSHAKE = { protocol: 'json', version: 1 }
 const recordTypes = { invocation: 1, completion: 3, close: 7 }
 
-/** A hub that owes an answer and says nothing for so long is gone. */
-const LONGEST_SILENCE = 20_000
+/** The connection counts as lost when nothing arrives for this long while a response is pending. */
+const SERVER_TIMEOUT = 20_000
 
 const NORMAL_CLOSE = 1000
 export const CONNECTION_LOST = 1006
@@ -20,13 +20,13 @@ interface HubRecord {
   error?: string
 }
 
-interface Answer {
+interface PendingInvocation {
   resolve: (result: unknown) => void
   reject: (reason: Error) => void
 }
 
-/** The hub has answered, and the answer is no. Any other failure means that nobody knows. */
-export class HubRefusal extends Error {}
+/** The hub rejected the invocation. After any other error its outcome is unknown. */
+export class HubInvocationError extends Error {}
 
 interface HubEvents {
   onOpen: () => void
@@ -40,80 +40,80 @@ export type Hub = ReturnType<typeof openHub>
 
 const splitFrame = (text: string) => text.split(SEPARATOR).filter((record) => record.trim())
 
-/** One connection to a hub, from its opening to its end. `stamp` are fields that every record carries. */
-export function openHub(url: string, { onOpen, onCall, onClose }: HubEvents, stamp: object = {}) {
-  const unanswered = new Map<string, Answer>()
+/** One connection to a hub, from its opening to its end. `extraFields` are fields that every record carries. */
+export function openHub(url: string, { onOpen, onCall, onClose }: HubEvents, extraFields: object = {}) {
+  const pending = new Map<string, PendingInvocation>()
   let lastId = 0
-  let isOver = false
-  let patience: ReturnType<typeof setTimeout> | undefined
+  let isClosed = false
+  let timeoutTimer: ReturnType<typeof setTimeout> | undefined
 
   const socket = openSocket(url, {
     onOpen() {
-      if (isOver) return
-      clearTimeout(patience)
+      if (isClosed) return
+      clearTimeout(timeoutTimer)
       send(HANDSHAKE)
       onOpen()
     },
     onMessage(text) {
-      if (isOver) return
-      clearTimeout(patience)
+      if (isClosed) return
+      clearTimeout(timeoutTimer)
       for (const record of splitFrame(text)) {
         // A malformed record or a throwing handler must not drop the rest of the frame.
         try {
-          act(JSON.parse(record) as HubRecord)
+          handleRecord(JSON.parse(record) as HubRecord)
         } catch (error) {
           console.error('无法处理的消息:', record, error)
         }
       }
-      if (unanswered.size) expectSign()
+      if (pending.size) restartTimeout()
     },
     onClose: ({ code }) => end(code),
   })
 
-  const send = (record: object) => socket.send(JSON.stringify({ ...record, ...stamp }) + SEPARATOR)
+  const send = (record: object) => socket.send(JSON.stringify({ ...record, ...extraFields }) + SEPARATOR)
 
-  function expectSign() {
-    clearTimeout(patience)
-    patience = setTimeout(() => end(CONNECTION_LOST), LONGEST_SILENCE)
+  function restartTimeout() {
+    clearTimeout(timeoutTimer)
+    timeoutTimer = setTimeout(() => end(CONNECTION_LOST), SERVER_TIMEOUT)
   }
 
   function settle({ invocationId = '', result, error }: HubRecord) {
-    const answer = unanswered.get(invocationId)
-    unanswered.delete(invocationId)
-    if (error === undefined) answer?.resolve(result)
-    else answer?.reject(new HubRefusal(error))
+    const invocation = pending.get(invocationId)
+    pending.delete(invocationId)
+    if (error === undefined) invocation?.resolve(result)
+    else invocation?.reject(new HubInvocationError(error))
   }
 
-  function act(record: HubRecord) {
+  function handleRecord(record: HubRecord) {
     const { type = recordTypes.invocation, target, arguments: args = [] } = record
     if (type === recordTypes.invocation && target) onCall(target, args)
     else if (type === recordTypes.completion) settle(record)
     else if (type === recordTypes.close) end(NORMAL_CLOSE)
   }
 
-  function leave() {
-    isOver = true
-    clearTimeout(patience)
+  function dispose() {
+    isClosed = true
+    clearTimeout(timeoutTimer)
     socket.close(NORMAL_CLOSE, '清理连接')
-    for (const { reject } of unanswered.values()) reject(new Error('连接已断开'))
-    unanswered.clear()
+    for (const { reject } of pending.values()) reject(new Error('连接已断开'))
+    pending.clear()
   }
 
   function end(code: number) {
-    if (isOver) return
-    leave()
+    if (isClosed) return
+    dispose()
     onClose(code)
   }
 
-  expectSign()
+  restartTimeout()
   return {
     invoke: (method: string, ...args: unknown[]) =>
       new Promise<unknown>((resolve, reject) => {
         const invocationId = String(lastId++)
-        if (!unanswered.size) expectSign()
-        unanswered.set(invocationId, { resolve, reject })
+        if (!pending.size) restartTimeout()
+        pending.set(invocationId, { resolve, reject })
         send({ type: recordTypes.invocation, invocationId, target: method, arguments: args })
       }),
-    close: leave,
+    close: dispose,
   }
 }

@@ -50,8 +50,8 @@ const deepLinkRoutes: Record<number, { route: RoutePath; keys: string[] }> = {
   [DeepLinkType.SHARE_VIDEO]: { route: 'pages/explore/video-detail', keys: ['id', 'userCode'] },
 }
 
-/** Links whose screen depends on who opens them: the server is asked. */
-const serverDecided: Record<number, (payload: DeepLinkPayload) => Promise<Target | undefined>> = {
+/** Links whose target depends on the user's role, which the server reports. */
+const roleBasedTargets: Record<number, (payload: DeepLinkPayload) => Promise<Target | undefined>> = {
   async [DeepLinkType.VIEW_EXAM]({ examId = '' }) {
     const reply = await getCertifiedType(examId)
     if (!reply) throw new Error('未收到回复')
@@ -80,19 +80,19 @@ function fixedTarget(payload: DeepLinkPayload): Target | undefined {
   return row && { route: row.route, query: Object.fromEntries(row.keys.map((key) => [key, payload[key] || undefined])) }
 }
 
-/** Two links right after each other open one screen. */
-const HOLD = 500
+/** Links that arrive within this many ms open only one screen. */
+const NAVIGATION_DELAY = 500
 let isNavigating = false
 
-/** Opens the screen of a link; yields whether one was opened. */
+/** Opens the screen of a link; returns whether one was opened. */
 async function handleDeepLinkNavigation(payload: DeepLinkPayload) {
   if (isNavigating) return false
   isNavigating = true
   try {
-    const decide = serverDecided[Number(payload.type)]
+    const decide = roleBasedTargets[Number(payload.type)]
     const target = decide ? await decide(payload) : fixedTarget(payload)
     if (!target) return false
-    await wait(HOLD)
+    await wait(NAVIGATION_DELAY)
     await openPage(target.route, target.query)
     return true
   } catch (error) {
@@ -101,11 +101,11 @@ async function handleDeepLinkNavigation(payload: DeepLinkPayload) {
     setTimeout(() => hasSession() && relaunch('pages/recommend/recommend'), 1500)
     return false
   } finally {
-    setTimeout(() => (isNavigating = false), HOLD)
+    setTimeout(() => (isNavigating = false), NAVIGATION_DELAY)
   }
 }
 
-/** Opens the link that waits for a session; yields whether a screen was opened. */
+/** Opens the deep link saved before sign-in; resolves to whether a screen was opened. */
 export async function handlePostLoginNavigation() {
   const payload = getStorage<DeepLinkPayload>('pendingNavigation')
   removeStorage('pendingNavigation')
@@ -133,9 +133,9 @@ function payloadOf(text: string): DeepLinkPayload | undefined {
 }
 
 /** Pages that lead to the sign-in page by themselves. */
-const waysToSignIn: (RoutePath | undefined)[] = ['pages/login/login', 'pages/initPage/initPage']
+const signInRoutes: (RoutePath | undefined)[] = ['pages/login/login', 'pages/initPage/initPage']
 
-/** What a launch asks for: a sign-in code for the sign-in page, or a link now or after the sign-in. */
+/** Handles the launch arguments: a WeChat sign-in code, or a deep link to open now or after sign-in. */
 export async function handleStartupParameters() {
   const text = launchArguments()
   clearLaunchArguments()
@@ -144,5 +144,5 @@ export async function handleStartupParameters() {
   if (code) setStorage('wechatOAuthCode', code)
   if (payload) setStorage('pendingNavigation', payload)
   if (hasSession()) await handlePostLoginNavigation()
-  else if ((code || payload) && !waysToSignIn.includes(topPage.value?.route)) await relaunch('pages/login/login')
+  else if ((code || payload) && !signInRoutes.includes(topPage.value?.route)) await relaunch('pages/login/login')
 }

@@ -26,13 +26,13 @@ interface UpdateDescriptor {
 
 const RELEASE_FILE = '/appStatic/updateVersionTips.json'
 
-/** Asked behind the user's back: what fails is for the caller to judge. */
+/** Background check: failures are not shown to the user. */
 export async function getUpdateDescriptor() {
   const { data } = await request({ url: `${$baseURL}${RELEASE_FILE}` })
   return data as UpdateDescriptor
 }
 
-/** Asked for by the user. Nothing when it could not be had, which the request layer has reported then. */
+/** User-initiated check. Undefined on failure, which the request layer reports. */
 export async function getPublishedRelease(showsLoading: boolean) {
   const reply = await $cheeseApi<PublishedRelease>({ url: RELEASE_FILE, method: 'GET' }, showsLoading).catch(
     () => undefined,
@@ -40,7 +40,7 @@ export async function getPublishedRelease(showsLoading: boolean) {
   return reply?.code === 200 ? reply.data : undefined
 }
 
-/** Where a phone of this kind gets the release. */
+/** The download URL for this platform. */
 export const releaseAddress = (release: PublishedRelease = {}) =>
   platform === 'ios' ? release.edition_url_ios : release.edition_url
 
@@ -53,7 +53,7 @@ export function newerRelease(descriptor: UpdateDescriptor) {
 
 const isSilent = (release: ReleaseEntry) => Number(release.package_type) === 1 && Number(release.edition_silence) === 1
 
-/** Offers a newer release on top of whatever shows; stays quiet when anything fails. */
+/** Opens the update dialog if there is a newer release; failures are ignored. */
 export async function offerUpdate() {
   const release = newerRelease(await getUpdateDescriptor().catch(() => ({})))
   if (release && !isSilent(release)) {

@@ -5,7 +5,7 @@ import { getStorage, setStorage } from '@/shell/storage'
 import { becomeMember, currentUser } from '@/utils/session'
 import { wait } from '@/utils/wait'
 
-/** What Apple's payment sheet has handed over, kept with its payer until the server has confirmed it. */
+/** The result of Apple's payment sheet, stored with its payer until the server confirms it. */
 interface ApplePayment {
   orderId?: string
   userCode?: string
@@ -13,21 +13,21 @@ interface ApplePayment {
 }
 
 const KEY = 'applepay_result'
-const TRIES = 30
+const MAX_ATTEMPTS = 30
 const INTERVAL = 2000
 
 const payer = () => currentUser()?.userCode
 
 const storedPayments = () => [getStorage<ApplePayment | ApplePayment[]>(KEY) ?? []].flat()
 
-/** Mostly there is one; a second one must not push out a first that is still waiting. */
+/** A single payment is stored as an object, several as an array. */
 const savePayments = (payments: ApplePayment[]) => setStorage(KEY, payments.length > 1 ? payments : payments[0])
 
-/** Called with the result of a payment, before anybody is told of it. */
-export const keepApplePayment = (result: ApplePayment) =>
+/** Call this before notifying the server, so that an interrupted payment can be resumed. */
+export const saveApplePayment = (result: ApplePayment) =>
   savePayments([...storedPayments(), { ...result, userCode: payer() }])
 
-/** The signed-in user's payments. One that names nobody was made by whoever is signed in when it is found. */
+/** The signed-in user's payments. Payments without a payer are assigned to this user. */
 function claimPayments() {
   const userCode = payer()
   if (!userCode) return []
@@ -36,36 +36,37 @@ function claimPayments() {
   return payments.filter((payment) => payment.userCode === userCode)
 }
 
-const forget = ({ orderId }: ApplePayment) => savePayments(storedPayments().filter((one) => one.orderId !== orderId))
+const removePayment = ({ orderId }: ApplePayment) =>
+  savePayments(storedPayments().filter((one) => one.orderId !== orderId))
 
-/** A bad line may heal; what the server refuses, it has refused. */
-function orTryAgain(error: Error) {
+/** Network errors are retried; server rejections are not. */
+function ignoreNetworkError(error: Error) {
   if (!(error instanceof NetworkFailure)) throw error
   return false
 }
 
-/** Asks until the server agrees; false when the payer has left meanwhile. */
-async function insist(userCode: string, text: string, ask: () => Promise<boolean>) {
-  const hasLeft = () => payer() !== userCode
-  for (let count = 1; count <= TRIES; count += 1) {
-    showLoading(`${text} (${count}/${TRIES})`)
-    const isDone = await ask().catch(orTryAgain)
-    if (isDone || hasLeft()) return isDone
+/** Polls until the server confirms; false if the payer signs out meanwhile. */
+async function pollUntilConfirmed(userCode: string, text: string, check: () => Promise<boolean>) {
+  const hasSignedOut = () => payer() !== userCode
+  for (let count = 1; count <= MAX_ATTEMPTS; count += 1) {
+    showLoading(`${text} (${count}/${MAX_ATTEMPTS})`)
+    const isDone = await check().catch(ignoreNetworkError)
+    if (isDone || hasSignedOut()) return isDone
     await wait(INTERVAL)
-    if (hasLeft()) return false
+    if (hasSignedOut()) return false
   }
   throw new Error('服务器暂未确认这笔支付，下次打开应用时会自动继续。')
 }
 
 async function finish({ userCode, ...result }: ApplePayment & { userCode: string }) {
   const { orderId } = result
-  if (!orderId) return forget(result)
+  if (!orderId) return removePayment(result)
   try {
-    const isOpen =
-      (await insist(userCode, '正在确认苹果支付...', () => callApplePayNotify(result))) &&
-      (await insist(userCode, '正在开通会员...', () => paySuccessCallback(orderId)))
-    if (!isOpen) return
-    forget(result)
+    const isActivated =
+      (await pollUntilConfirmed(userCode, '正在确认苹果支付...', () => callApplePayNotify(result))) &&
+      (await pollUntilConfirmed(userCode, '正在开通会员...', () => paySuccessCallback(orderId)))
+    if (!isActivated) return
+    removePayment(result)
     becomeMember()
     void showModal({ title: '开通成功', showCancel: false })
   } catch (error) {
@@ -81,7 +82,7 @@ async function finishAll() {
 
 let run = Promise.resolve()
 
-/** Takes up the payments that were interrupted, one after another. */
+/** Resumes interrupted payments, one at a time. */
 export function autoProcessIfNeeded() {
   run = run.then(finishAll)
   return run

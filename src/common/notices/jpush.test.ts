@@ -15,7 +15,7 @@ const signIn = (userCode: string) => {
   localStorage.setItem('userInfo', JSON.stringify({ userCode }))
 }
 
-/** The push manager as a fresh start of the app has it. */
+/** Re-imports the push module, as after an app restart. */
 async function start() {
   vi.resetModules()
   const push = await import('./jpush')
@@ -34,7 +34,7 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-test('the alias of a former user goes before the next one comes, and the latest wins', async () => {
+test('the previous alias is deleted before the next one is set, and the latest wins', async () => {
   signIn('1')
   const { initJPush, setUserAlias, said } = await start()
   initJPush()
@@ -71,7 +71,7 @@ test('a phone that is not registered yet gets the alias with the next connection
   expect(said()).toEqual(['1'])
 })
 
-test('nobody signed in: the alias of an earlier run goes, again with each connection', async () => {
+test('nobody signed in: a stale alias is deleted on every connect', async () => {
   const { initJPush, phone, said } = await start()
   initJPush()
   phone.connect(true)

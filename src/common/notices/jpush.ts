@@ -5,7 +5,7 @@ import { switchTab } from '@/shell/pageStack'
 import { currentUser, hasSession } from '@/utils/session'
 import { wait } from '@/utils/wait'
 
-/** Push is a help, never a hindrance: without the plug-in nothing happens, and what fails is only logged. */
+/** Push is optional: does nothing without the plug-in, and only logs errors. */
 function withPush(failure: string, run: (push: PushPlugin) => void) {
   try {
     if (native.push) run(native.push)
@@ -26,7 +26,7 @@ export const clearBadge = () => setBadge(0)
 /** The service binds this phone to an alias, the user's code. */
 let wantedAlias: string | undefined
 let boundAlias: string | undefined
-let turn = 0
+let latestBindId = 0
 
 /** The service needs a moment between the removal of an alias and the next one. */
 const REMOVAL_TIME = 200
@@ -44,19 +44,19 @@ const isRegistered = () =>
     withPush('获取注册ID失败:', (push) => push.getRegistrationID(({ registerID }) => resolve(Boolean(registerID))))
   })
 
-/** Tells the service who is signed in. It never says whether it heard, so it is told again on each connection. */
+/** Binds the signed-in user's alias. The service never acknowledges it, so this is repeated on every connect. */
 async function bindAlias() {
-  const own = (turn += 1)
+  const bindId = (latestBindId += 1)
   const alias = wantedAlias
   if (!alias || (boundAlias && boundAlias !== alias)) removeAlias()
   if (!alias) return
   await removal
-  if (!(await isRegistered()) || own !== turn) return
+  if (!(await isRegistered()) || bindId !== latestBindId) return
   boundAlias = alias
   withPush('设置极光推送别名失败:', (push) => push.setAlias({ alias, sequence: 1 }))
 }
 
-/** Notifications of this user reach the phone from now on, and nobody else's; without a user, nobody's. */
+/** Receives push notifications for this user only; without a user code, for nobody. */
 export function setUserAlias(userCode?: string) {
   if (userCode === wantedAlias) return
   wantedAlias = userCode
@@ -69,7 +69,7 @@ function openMessages(event: { notificationEventType: string }) {
   setTimeout(clearBadge, 500)
 }
 
-/** Starts the service, once for the whole run. */
+/** Call once per app start. */
 export function initJPush() {
   wantedAlias = hasSession() ? currentUser()?.userCode : undefined
   withPush('极光推送初始化失败:', (push) => {
@@ -87,7 +87,7 @@ function openSystemSetting(push: PushPlugin) {
   })
 }
 
-/** Where the system lets the app decide, push goes on or off; elsewhere its settings open. */
+/** Toggles push on Android; opens the system settings elsewhere. */
 export function togglePushNotification(isOn = true) {
   const { push } = native
   if (!push) return

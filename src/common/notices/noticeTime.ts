@@ -1,6 +1,6 @@
 import { dayjs } from '@/utils/timeUtils'
 
-/** When a notification came: the clock for today and yesterday, the day before that. */
+/** The time of day for today and yesterday, otherwise the date. */
 export function noticeTime(creatTime: string) {
   const time = dayjs(creatTime)
   const today = dayjs().startOf('day')

@@ -37,7 +37,7 @@ it.each([
   expect(badges()).toEqual(shown)
 })
 
-it('asks every five seconds and whenever the app comes back; a refusal hides the badges, another answer leaves them', async () => {
+it('polls every five seconds and on resume; an error hides the badges, other response codes leave them', async () => {
   reply.mockReturnValue({ code: 200, data: { sumCount: 2, totalMsgCount: 7 } })
   startPolling()
   startPolling()

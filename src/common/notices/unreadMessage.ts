@@ -7,14 +7,14 @@ import { setBadge } from './jpush'
 
 const POLL_INTERVAL = 5000
 
-/** The server's counts of the last good poll. */
+/** Counts from the last successful poll. */
 export const systemMessageData = shallowRef<UnreadMessageCounts>({})
 /** A failed poll hides every badge until the next good one. */
 const isKnown = shallowRef(false)
 
 let timer: ReturnType<typeof setInterval> | undefined
-let asked = 0
-let answered = 0
+let lastRequestId = 0
+let lastResponseId = 0
 
 const shown = (count: number) => (isKnown.value ? Math.max(0, count) : 0)
 
@@ -36,19 +36,19 @@ export const desktopBadgeCount = computed(() =>
   shown((systemMessageData.value.totalMsgCount ?? 0) + totalChatUnread.value),
 )
 
-/** Asks the server at once; a reply that a newer one has overtaken is dropped. */
+/** Fetches the counts now; out-of-order responses are dropped. */
 export async function fetchUnreadCount() {
   if (!currentUser()) return stopPolling()
-  const turn = (asked += 1)
+  const requestId = (lastRequestId += 1)
   try {
     const reply = await queryAllMsgCount()
-    if (reply?.code !== 200 || turn < answered) return
+    if (reply?.code !== 200 || requestId < lastResponseId) return
     systemMessageData.value = reply.data ?? {}
     isKnown.value = true
-    answered = turn
+    lastResponseId = requestId
   } catch (error) {
     console.error('获取未读消息数量失败:', error)
-    if (turn > answered) isKnown.value = false
+    if (requestId > lastResponseId) isKnown.value = false
   }
   setBadge(desktopBadgeCount.value)
 }
@@ -65,5 +65,5 @@ export function stopPolling() {
   isKnown.value = false
 }
 
-/** Whoever comes back, perhaps through a link or a notification, sees what has happened meanwhile. */
+/** Refreshes the counts when the app returns to the foreground. */
 onAppEvent('onShow', () => timer && void fetchUnreadCount())

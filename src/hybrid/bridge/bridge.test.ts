@@ -3,7 +3,7 @@ import { connectPage } from './host'
 import { back, postMessage, sessionToken } from './page'
 
 /** Delivers what a host posts as the browser would, from a window and an origin of the test's choice. */
-function frameThatHears(from: { source: unknown; origin: string }) {
+function fakeFrame(from: { source: unknown; origin: string }) {
   const contentWindow = {
     postMessage: (data: unknown, targetOrigin: string, ports: MessagePort[]) => {
       if (targetOrigin !== window.location.origin) return
@@ -17,16 +17,12 @@ it('hands the token over and takes requests, but only between host and page', as
   const stranger = vi.fn()
   const { origin } = window.location
   const partings = [
-    connectPage(frameThatHears({ source: {}, origin }), 'from another window', stranger),
-    connectPage(
-      frameThatHears({ source: window.parent, origin: 'https://elsewhere.example' }),
-      'from elsewhere',
-      stranger,
-    ),
+    connectPage(fakeFrame({ source: {}, origin }), 'from another window', stranger),
+    connectPage(fakeFrame({ source: window.parent, origin: 'https://elsewhere.example' }), 'from elsewhere', stranger),
   ]
   const requests: unknown[] = []
   partings.push(
-    connectPage(frameThatHears({ source: window.parent, origin }), 'secret', (request) => requests.push(request)),
+    connectPage(fakeFrame({ source: window.parent, origin }), 'secret', (request) => requests.push(request)),
   )
 
   expect(await sessionToken()).toBe('secret')

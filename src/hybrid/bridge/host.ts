@@ -1,12 +1,9 @@
-import type { HostGreeting, PageRequest } from './messages'
+import type { HostHandshake, PageRequest } from './messages'
 
-/**
- * Greets the local page that a frame has just loaded and yields how to part from it.
- * Both sides then talk over a channel of their own, which nobody but this frame's page, if it is still ours, receives.
- */
+/** Sends the token and a private MessageChannel to the same-origin page in a frame. Returns a disconnect function. */
 export function connectPage(frame: HTMLIFrameElement, token: string, onRequest: (request: PageRequest) => void) {
   const { port1, port2 } = new MessageChannel()
   port1.onmessage = ({ data }: MessageEvent<PageRequest>) => onRequest(data)
-  frame.contentWindow?.postMessage({ token } satisfies HostGreeting, new URL(frame.src).origin, [port2])
+  frame.contentWindow?.postMessage({ token } satisfies HostHandshake, new URL(frame.src).origin, [port2])
   return () => port1.close()
 }

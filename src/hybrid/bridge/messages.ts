@@ -1,5 +1,5 @@
 /** Sent once to every local page after it has loaded, together with the channel for its requests. */
-export interface HostGreeting {
+export interface HostHandshake {
   /** The session token, empty when nobody is signed in. */
   token: string
 }

@@ -1,21 +1,21 @@
-import type { HostGreeting, PageRequest } from './messages'
+import type { HostHandshake, PageRequest } from './messages'
 
-interface Host extends HostGreeting {
+interface Host extends HostHandshake {
   port: MessagePort
 }
 
 const host = new Promise<Host>((resolve) => {
-  window.addEventListener('message', ({ source, origin, data, ports: [port] }: MessageEvent<HostGreeting>) => {
+  window.addEventListener('message', ({ source, origin, data, ports: [port] }: MessageEvent<HostHandshake>) => {
     if (source === window.parent && origin === window.location.origin && port) resolve({ ...data, port })
   })
 })
 
-const ask = async (request: PageRequest) => (await host).port.postMessage(request)
+const send = async (request: PageRequest) => (await host).port.postMessage(request)
 
 /** Kept in memory only: never in an address or in storage. */
 export const sessionToken = async () => (await host).token
 
-/** Has the host app go back one page. */
-export const back = () => ask({ type: 'back' })
+/** Navigates the host app back one page. */
+export const back = () => send({ type: 'back' })
 
-export const postMessage = (data: unknown) => ask({ type: 'message', data })
+export const postMessage = (data: unknown) => send({ type: 'message', data })

@@ -20,14 +20,14 @@ interface MyVolume {
   BGMVolume: number
 }
 
-/** What several screens show of the user. Stored values follow the storage, which the session writes. */
+/** User state shared by several screens. Persisted values mirror storage, which the session writes. */
 export const useUserStore = defineStore('user', () => {
   const stored = <T>(key: string, missing: T) => {
     const value = storedValue<T>(key)
     return computed(() => value.value ?? missing)
   }
   const userCode = stored('loginIput', '')
-  /** Nothing until the server has been asked. */
+  /** Undefined until loaded. */
   const userEmail = shallowRef<string>()
   watch(userCode, () => (userEmail.value = undefined))
 

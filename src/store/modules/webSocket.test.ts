@@ -40,13 +40,13 @@ async function seatOpponent() {
     .withUrl(url, { skipNegotiation: true, transport: HttpTransportType.WebSockets })
     .configureLogging(LogLevel.None)
     .build()
-  const heard = vi.fn()
-  opponent.on('ReceiveMessage', ({ type, info }) => heard(type, info?.text))
+  const received = vi.fn()
+  opponent.on('ReceiveMessage', ({ type, info }) => received(type, info?.text))
   await opponent.start()
-  return { heard, tell: (type: number) => opponent.invoke('SendMessagePairingRequest', { type, userCode: teacher }) }
+  return { received, send: (type: number) => opponent.invoke('SendMessagePairingRequest', { type, userCode: teacher }) }
 }
 
-it('plays through a broken line, and leaves for good at the end of the session', async () => {
+it('resumes a match after a dropped connection, and disconnects when the session ends', async () => {
   const { useWebSocketStore } = await import('./webSocket')
   const game = useWebSocketStore()
   setStorage('loginIput', student)
@@ -57,21 +57,21 @@ it('plays through a broken line, and leaves for good at the end of the session',
   await vi.waitFor(() => expect(game.is_open_socket).toBe(true))
   game.call({ type: 1, userCode: student })
   await vi.waitFor(async () => {
-    await opponent.tell(1)
+    await opponent.send(1)
     expect(game.vsUserInfo.nickname).toBe('林老师')
   })
   expect(getStorage('pkTopic')).toEqual([...game.pkTopic])
   expect(game.readyPK).toBe(false)
-  await opponent.tell(14)
+  await opponent.send(14)
   await vi.waitFor(() => expect(game.readyPK).toBe(true))
 
   sockets[0]!.terminate()
   await vi.waitFor(() => expect(feedback.toast?.text).toBe('链接断开,网络异常!'))
   window.dispatchEvent(new Event('online'))
-  await vi.waitFor(() => expect(opponent.heard).toHaveBeenCalledWith(13, '获取对方进度'))
+  await vi.waitFor(() => expect(opponent.received).toHaveBeenCalledWith(13, '获取对方进度'))
 
   game.exitPK()
-  await vi.waitFor(() => expect(opponent.heard).toHaveBeenCalledWith(8, '中途退出pk'))
+  await vi.waitFor(() => expect(opponent.received).toHaveBeenCalledWith(8, '中途退出pk'))
   game.close()
   const opened = sockets.length
   game.connect()
@@ -82,7 +82,7 @@ it('plays through a broken line, and leaves for good at the end of the session',
   expect(sockets.every(({ readyState }) => readyState >= WebSocket.CLOSING)).toBe(true)
 })
 
-it('fills up the progress of known questions in their place', async () => {
+it('merges the progress of known questions in place', async () => {
   const { mergeProgress } = await import('./webSocket')
   const known = [{ questionBankID: 1, mine: 'A' }, { questionBankID: 2 }]
   const news = [

@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia'
 import { computed, ref, shallowRef } from 'vue'
 import { MessageType, openGameHub, type GameMessage } from '@/common/game/gameHub'
-import type { HubLink } from '@/common/hub/hubLink'
+import type { HubConnection } from '@/common/hub/hubConnection'
 import { CONNECTION_LOST } from '@/common/hub/signalR'
 import { getMyLevelInfo, type LevelInfo } from '@/interface/game'
 import { showModal, showToast } from '@/shell/feedback'
@@ -16,22 +16,22 @@ interface Opponent extends LevelInfo {
   [field: string]: unknown
 }
 
-/** How both players stand with one question. */
+/** Both players' progress on one question. */
 interface PkProgress {
   questionBankID: string | number
   [field: string]: unknown
 }
 
-/** Records of questions already known are filled up in their place. */
-export const mergeProgress = (known: PkProgress[], news: PkProgress[]) =>
-  news.reduce((merged, record) => {
-    const place = merged.findIndex(({ questionBankID }) => questionBankID === record.questionBankID)
-    return place < 0 ? [...merged, record] : merged.map((one, at) => (at === place ? { ...one, ...record } : one))
+/** Merges records by question, keeping their order; new questions are appended. */
+export const mergeProgress = (known: PkProgress[], updates: PkProgress[]) =>
+  updates.reduce((merged, record) => {
+    const index = merged.findIndex(({ questionBankID }) => questionBankID === record.questionBankID)
+    return index < 0 ? [...merged, record] : merged.map((one, at) => (at === index ? { ...one, ...record } : one))
   }, known)
 
-/** The duel game: its hub, and what its screens share of a match. */
+/** The duel game's hub connection and match state. */
 export const useWebSocketStore = defineStore('webSocket', () => {
-  const hubConnect = shallowRef<HubLink>()
+  const hubConnect = shallowRef<HubConnection>()
   const hubConnectType = ref(0)
   const vsUserInfo = shallowRef<Opponent>({})
   const pkTopic = shallowRef<string[]>([])
@@ -53,7 +53,7 @@ export const useWebSocketStore = defineStore('webSocket', () => {
     ...message,
   })
 
-  /** Nothing is sent while the hub is closed; the game asks for the state of things when it is back. */
+  /** Messages are dropped while disconnected; the game resyncs after reconnecting. */
   function call(message: GameMessage) {
     if (!hubConnect.value?.isOpen.value) return
     hubConnect.value
@@ -61,7 +61,7 @@ export const useWebSocketStore = defineStore('webSocket', () => {
       .catch((error) => console.error('发送游戏消息失败:', error))
   }
 
-  function tell(type: number, text: string, fields: object = {}) {
+  function sendMessage(type: number, text: string, fields: object = {}) {
     const userCode = myCode()
     if (userCode) call({ userCode, type, userInfo: { type }, info: { text }, ...fields })
   }
@@ -73,7 +73,7 @@ export const useWebSocketStore = defineStore('webSocket', () => {
 
   function exitPK() {
     if (!myCode()) return
-    tell(MessageType.EarlyFinish, '中途退出pk')
+    sendMessage(MessageType.EarlyFinish, '中途退出pk')
     restProgress()
     readyPK.value = false
   }
@@ -91,7 +91,7 @@ export const useWebSocketStore = defineStore('webSocket', () => {
     setStorage('pkTopic', pkTopic.value)
   }
 
-  const reactions: Partial<Record<number, (message: GameMessage) => unknown>> = {
+  const messageHandlers: Partial<Record<number, (message: GameMessage) => unknown>> = {
     [MessageType.MatchSuccess]: (message) => beginMatch(message, false),
     [MessageType.BackRobot]: (message) => beginMatch(message, true),
     [MessageType.synchronizeTime]: () => (readyPK.value = true),
@@ -101,10 +101,10 @@ export const useWebSocketStore = defineStore('webSocket', () => {
     },
   }
 
-  /** Screens watch `hubConnectType`; when it changes, everything else has. */
+  /** Screens watch `hubConnectType`; their watchers run after the rest of the state is updated. */
   function receive(message: GameMessage) {
     if (message.type !== MessageType.HeartBeat) hubConnectType.value = message.type
-    reactions[message.type]?.(message)
+    messageHandlers[message.type]?.(message)
   }
 
   function close() {
@@ -113,8 +113,8 @@ export const useWebSocketStore = defineStore('webSocket', () => {
     hubConnect.value = undefined
   }
 
-  /** `isReturn`: a match may be going on, so the opponent's progress is asked for. */
-  function connect(isReturn = false) {
+  /** On a reconnect a match may be running, so the opponent's progress is requested. */
+  function connect(isReconnect = false) {
     const userCode = myCode()
     if (hubConnect.value || !userCode) return
     clearTimeout(socketTimer)
@@ -123,8 +123,8 @@ export const useWebSocketStore = defineStore('webSocket', () => {
       delays: [RECONNECT_INTERVAL],
       heartbeat: { every: HEARTBEAT_INTERVAL, call: ['HeartBeat', withDefaults(beat)] },
       onOpen() {
-        if (isReturn) tell(MessageType.opponentStatus, '获取对方进度', { isDebug: '0' })
-        isReturn = true
+        if (isReconnect) sendMessage(MessageType.opponentStatus, '获取对方进度', { isDebug: '0' })
+        isReconnect = true
       },
       onLost(code, wasOpen) {
         if (code !== CONNECTION_LOST) close()
@@ -151,7 +151,7 @@ export const useWebSocketStore = defineStore('webSocket', () => {
 
     connect,
     close,
-    /** For screens that find the hub closed; a connection that is on its way is left alone. */
+    /** Schedules a connect unless a connection exists or is being opened. */
     reconnect(delay = 0) {
       clearTimeout(socketTimer)
       if (!hubConnect.value) socketTimer = setTimeout(connect, delay || RECONNECT_INTERVAL, true)

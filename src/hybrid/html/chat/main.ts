@@ -1,5 +1,5 @@
 import { createApp } from 'vue'
-import '@/shell/look'
+import '@/shell/globalStyles'
 import ChatPage from './ChatPage.vue'
 
 createApp(ChatPage).mount('#app')

@@ -1,5 +1,5 @@
 import { createApp } from 'vue'
-import '@/shell/look'
+import '@/shell/globalStyles'
 import MetronomePage from './MetronomePage.vue'
 
 createApp(MetronomePage).mount('#app')

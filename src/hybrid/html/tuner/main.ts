@@ -1,5 +1,5 @@
 import { createApp } from 'vue'
-import '@/shell/look'
+import '@/shell/globalStyles'
 import TunerPage from './TunerPage.vue'
 
 createApp(TunerPage).mount('#app')

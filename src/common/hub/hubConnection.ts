@@ -1,16 +1,16 @@
 import { ref } from 'vue'
 import { onAppEvent } from '@/shell/appEvents'
-import { onNetworkBack } from '@/shell/device'
+import { onOnline } from '@/shell/device'
 import { CONNECTION_LOST, openHub, type Hub } from './signalR'
 
-export interface HubLinkOptions {
-  /** Asked anew for every connection, so that it carries the current token. */
+export interface HubConnectionOptions {
+  /** Called for every connection attempt, so that it carries the current token. */
   address: () => string | Promise<string>
   /** Fields that every record carries. */
-  stamp?: object
-  /** Waits before the next attempts; the last one repeats. */
+  extraFields?: object
+  /** Reconnect delays in ms; the last one repeats. */
   delays: number[]
-  /** The call that keeps the connection awake and shows whether it lives. */
+  /** Keep-alive invocation, which also detects a dead connection. */
   heartbeat: { every: number; call: [method: string, ...args: unknown[]] }
   onOpen: () => void
   onLost?: (code: number, wasOpen: boolean) => void
@@ -18,16 +18,16 @@ export interface HubLinkOptions {
 
 type Handler = (...args: never[]) => void
 
-export type HubLink = ReturnType<typeof keepHubOpen>
+export type HubConnection = ReturnType<typeof createHubConnection>
 
-/** A hub that is connected again after every close that this side did not ask for, until `close`. */
-export function keepHubOpen({ address, stamp, delays, heartbeat, onOpen, onLost }: HubLinkOptions) {
+/** A hub connection that reconnects automatically until `close` is called. */
+export function createHubConnection({ address, extraFields, delays, heartbeat, onOpen, onLost }: HubConnectionOptions) {
   const handlers = new Map<string, Set<Handler>>()
   const isOpen = ref(false)
   let hub: Hub | undefined
-  let retry: ReturnType<typeof setTimeout> | undefined
+  let retryTimer: ReturnType<typeof setTimeout> | undefined
   let failures = 0
-  let isOver = false
+  let isClosed = false
 
   function dispatch(method: string, args: unknown[]) {
     const listeners = handlers.get(method.toLowerCase())
@@ -41,25 +41,25 @@ export function keepHubOpen({ address, stamp, delays, heartbeat, onOpen, onLost 
     }
   }
 
-  function opened() {
+  function handleOpen() {
     isOpen.value = true
     onOpen()
   }
 
   function lost(code: number) {
-    if (isOver) return
+    if (isClosed) return
     const wasOpen = isOpen.value
     isOpen.value = false
-    retry = setTimeout(open, delays[Math.min(failures, delays.length - 1)])
+    retryTimer = setTimeout(open, delays[Math.min(failures, delays.length - 1)])
     failures += 1
     onLost?.(code, wasOpen)
   }
 
   async function open() {
-    retry = undefined
+    retryTimer = undefined
     try {
       const url = await address()
-      if (!isOver) hub = openHub(url, { onOpen: opened, onCall: dispatch, onClose: lost }, stamp)
+      if (!isClosed) hub = openHub(url, { onOpen: handleOpen, onCall: dispatch, onClose: lost }, extraFields)
     } catch (error) {
       console.error('连接失败:', error)
       lost(CONNECTION_LOST)
@@ -73,34 +73,34 @@ export function keepHubOpen({ address, stamp, delays, heartbeat, onOpen, onLost 
     return result
   }
 
-  /** Any answer will do; silence ends the connection. */
-  const beat = () => void invoke(...heartbeat.call).catch(() => undefined)
-  const beats = setInterval(beat, heartbeat.every)
+  /** Any response counts; a timeout closes the connection. */
+  const sendHeartbeat = () => void invoke(...heartbeat.call).catch(() => undefined)
+  const heartbeatTimer = setInterval(sendHeartbeat, heartbeat.every)
 
-  /** The phone has slept or changed its network: nobody waits any longer, and what seems open must answer. */
-  function wake() {
-    if (!retry) return beat()
-    clearTimeout(retry)
+  /** After a resume or network change: reconnect at once, or probe a connection that looks open. */
+  function checkConnection() {
+    if (!retryTimer) return sendHeartbeat()
+    clearTimeout(retryTimer)
     void open()
   }
-  const stopWaking = [onNetworkBack(wake), onAppEvent('onShow', wake)]
+  const unsubscribers = [onOnline(checkConnection), onAppEvent('onShow', checkConnection)]
 
   void open()
   return {
     isOpen,
     invoke,
-    /** Handlers outlive the single connection. */
+    /** Handlers persist across reconnects. */
     on(method: string, handler: Handler) {
       const name = method.toLowerCase()
       handlers.set(name, (handlers.get(name) ?? new Set()).add(handler))
       return () => handlers.get(name)?.delete(handler)
     },
     close() {
-      isOver = true
+      isClosed = true
       isOpen.value = false
-      clearTimeout(retry)
-      clearInterval(beats)
-      stopWaking.forEach((stop) => stop())
+      clearTimeout(retryTimer)
+      clearInterval(heartbeatTimer)
+      unsubscribers.forEach((stop) => stop())
       hub?.close()
     },
   }

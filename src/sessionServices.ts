@@ -8,7 +8,7 @@ import { followSession } from '@/utils/session'
 
 initJPush()
 
-/** What lives with a session. The app loads this after its first screen. */
+/** Services that start and stop with the session. This module is loaded after the first screen. */
 followSession({ confirmed: startPolling, ended: stopPolling })
 followSession({ confirmed: startChat, ended: endChat })
 followSession({ ended: () => useWebSocketStore().close() })

@@ -8,13 +8,13 @@ type RecordKind = (typeof kinds)[number]
 
 export const keyOf = (kind: RecordKind, userCode: string) => `${kind}_${userCode}`
 
-/** A stored record; older releases wrapped it in a text. */
+/** Older releases stored records as JSON strings. */
 export function asRecord<T>(value: unknown): Record<string, T> {
   const record = typeof value === 'string' ? readJson(value) : value
   return record && typeof record === 'object' && !Array.isArray(record) ? (record as Record<string, T>) : {}
 }
 
-/** Older releases let a few entries in that are no conversations. */
+/** Drops the invalid entries that older releases wrote. */
 export const asConversations = (value: unknown) =>
   Object.fromEntries(
     Object.entries(asRecord<ChatMessage[]>(value)).filter(
@@ -22,8 +22,8 @@ export const asConversations = (value: unknown) =>
     ),
   )
 
-/** The first releases kept the chats of everybody who used the phone in one place. */
-function takeSharedChats(userCode: string) {
+/** The first releases stored the chats of all users under one key. */
+function migrateSharedChats(userCode: string) {
   const shared = Object.values(asConversations(getStorage('chat_global_messages'))).flat()
   const conversations: Record<string, ChatMessage[]> = {}
   for (const message of shared) {
@@ -40,8 +40,8 @@ function takeSharedChats(userCode: string) {
   })
 }
 
-/** Brings what older releases stored under the keys of today. */
-export function bringOlderChats(userCode: string) {
+/** Migrates chats from the storage keys of older releases. */
+export function migrateLegacyChats(userCode: string) {
   for (const kind of kinds) {
     const olderKey = `${kind}__${userCode}`
     const older = getStorage(olderKey)
@@ -49,5 +49,5 @@ export function bringOlderChats(userCode: string) {
     setStorage(keyOf(kind, userCode), older)
     removeStorage(olderKey)
   }
-  if (!storageKeys().includes(keyOf('chat_messages', userCode))) takeSharedChats(userCode)
+  if (!storageKeys().includes(keyOf('chat_messages', userCode))) migrateSharedChats(userCode)
 }

@@ -1,0 +1,2 @@
+/** Appends a cache-busting timestamp. */
+export const withCacheBuster = (address: string) => `${address}${address.includes('?') ? '&' : '?'}t=${Date.now()}`
