@@ -224,7 +224,7 @@ test('a WeChat account gets its first number and is signed in', async ({ page, b
   expect(await stored(page, 'userInfo')).toMatchObject({ userCode: '100103', phoneNumber: newPhone })
 })
 
-test('saved accounts: switching, removing, adding, and a switch that the server refuses', async ({ page, backend }) => {
+test('saved accounts: switching, removing, adding, and a switch that the server rejects', async ({ page, backend }) => {
   const teacher = (await backend.post('/user/loginPwd', { userCode: '101001', password: 'art12345' })) as {
     token: string
   }

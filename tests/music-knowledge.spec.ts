@@ -75,7 +75,7 @@ test('a keyword from the hub is searched, saved to the history and can be remove
   await expect(box).toHaveValue('')
 })
 
-test('the period chosen last wins over a slow earlier one', async ({ page, backend }) => {
+test('the latest period wins over a slow earlier request', async ({ page, backend }) => {
   await openAs(page, backend, '100101', `${dictionary}/history/history`)
   await expect(page.getByRole('article')).toHaveCount(3)
   await backend.fault('/GetMusicHistory', { delay: 1000 })
@@ -87,7 +87,7 @@ test('the period chosen last wins over a slow earlier one', async ({ page, backe
   await expect(page.getByRole('article').first()).toContainText('歌剧')
 })
 
-test('exercises of an earlier choice never appear under a later one', async ({ page, backend }) => {
+test('exercises of a previous filter never appear under the current one', async ({ page, backend }) => {
   const list = '/questionBankController/ListQuestionBank'
   let arrived = 0
   page.on('response', (response) => {

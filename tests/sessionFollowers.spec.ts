@@ -15,7 +15,10 @@ const aliases = (page: Page) =>
       .map(({ name, value }) => (name === 'setAlias' ? (value as { alias: string }).alias : '-'))
   })
 
-test('push reaches whoever is signed in, and a tapped notification opens the messages', async ({ page, backend }) => {
+test('the push alias follows the signed-in user, and a tapped notification opens the messages', async ({
+  page,
+  backend,
+}) => {
   await page.clock.install()
   await openAs(page, backend, '100101')
   await expect.poll(() => aliases(page)).toEqual(['100101'])

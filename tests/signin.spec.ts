@@ -16,7 +16,10 @@ async function signInByCode(page: Page, phone: string, code: () => Promise<strin
   await page.getByLabel('验证码', { exact: true }).fill(await code())
 }
 
-test('a first start shows the guide once, then a password opens the recommend tab', async ({ page, backend: _ }) => {
+test('a first start shows the onboarding once, then a password opens the recommend tab', async ({
+  page,
+  backend: _,
+}) => {
   await page.goto('/')
   await page.getByRole('button', { name: '跳过' }).click()
   await signInByPassword(page, '100101')
@@ -102,7 +105,7 @@ test('a session ended by the server silently returns to the sign-in page', async
   expect(await stored(page, 'userInfo')).toBeNull()
 })
 
-test('WeChat without a phone number leads to the binding page; a refusal stays on the form', async ({
+test('WeChat without a phone number leads to the binding page; a rejected sign-in stays on the form', async ({
   page,
   backend: _,
 }) => {

@@ -21,7 +21,7 @@ const planted: Record<string, [content: string, refusedBy?: string]> = {
   'server/reaching.ts': [`export { count } from '../src/store/counter'`, 'project/layers'],
 }
 
-it('refuses cycles, upward imports and imports from another page', async () => {
+it('rejects cycles, upward imports and imports from another page', async () => {
   const cwd = mkdtempSync(join(tmpdir(), 'tolvar-lint-'))
   onTestFinished(() => rmSync(cwd, { recursive: true }))
   for (const [path, [content]] of Object.entries(planted)) {
@@ -31,7 +31,7 @@ it('refuses cycles, upward imports and imports from another page', async () => {
 
   const results = await new ESLint({ cwd, overrideConfigFile: resolve('eslint.config.mjs') }).lintFiles('.')
 
-  const refusals = results.map(({ filePath, messages }) => [relative(cwd, filePath), messages[0]?.ruleId])
+  const violations = results.map(({ filePath, messages }) => [relative(cwd, filePath), messages[0]?.ruleId])
   const expected = Object.entries(planted).map(([path, [, rule]]) => [path, rule])
-  expect(Object.fromEntries(refusals)).toEqual(Object.fromEntries(expected))
+  expect(Object.fromEntries(violations)).toEqual(Object.fromEntries(expected))
 })

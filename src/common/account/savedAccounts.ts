@@ -23,11 +23,11 @@ const saveAccounts = (accounts: AccountEntry[]) => setStorage('accountList', acc
 export function addAccount(userCode: string, nickName = '', phoneNumber = '', token = ''): AccountResult {
   const accounts = savedAccounts()
   const entry = { userCode, nickName, phoneNumber, token }
-  const place = accounts.findIndex((account) => account.userCode === userCode)
-  if (place < 0) accounts.push(entry)
-  else accounts[place] = { ...accounts[place], ...entry }
+  const index = accounts.findIndex((account) => account.userCode === userCode)
+  if (index < 0) accounts.push(entry)
+  else accounts[index] = { ...accounts[index], ...entry }
   saveAccounts(accounts)
-  return { success: true, message: place < 0 ? '账号添加成功' : '账号已更新' }
+  return { success: true, message: index < 0 ? '账号添加成功' : '账号已更新' }
 }
 
 /** Moves an account to the front and marks it as signed in. Empty fields keep their saved values. */
@@ -54,7 +54,7 @@ export function updateAccountPhone(phoneNumber: string) {
 /** Removes duplicates and puts the signed-in account first, with its current name. */
 export function normalizeAccounts() {
   const codes = savedAccounts().map(({ userCode }) => userCode)
-  saveAccounts(savedAccounts().filter(({ userCode }, place) => codes.indexOf(userCode) === place))
+  saveAccounts(savedAccounts().filter(({ userCode }, index) => codes.indexOf(userCode) === index))
   const own = currentUser()
   if (own && codes.includes(own.userCode)) changeAccountNumber({ userCode: own.userCode, nickName: own.nickname })
 }

@@ -3,7 +3,7 @@ interface Look {
   tint: string
 }
 
-/** A line with its time; comments show their picture on both sides. */
+/** A row with a timestamp; comments show their image on both sides. */
 interface ShortRow extends Look {
   text: string
   time: string

@@ -24,7 +24,7 @@ it('passes the token only to our own server', () => {
 })
 
 it.each(['javascript:alert(1)', 'data:text/html,<p>', 'file:///etc/passwd', '/pages/study/study', '', undefined])(
-  'shows no %s',
+  'rejects %s',
   (address) => {
     expect(webAddress(address)).toBeUndefined()
   },
