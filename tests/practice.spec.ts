@@ -113,6 +113,8 @@ test('swiping right goes to the previous question without leaving the practice',
   await openAs(page, backend, '100101', '/#/pages/study/study')
   await top(page).getByRole('button', { name: '随机做题' }).click()
   await expect(top(page).getByText(/^1\./)).toBeVisible()
+  // Raw touch events skip Playwright's actionability checks, so wait until the page has slid in.
+  await top(page).getByRole('button', { name: '下一题' }).click({ trial: true })
   const cdp = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
     cdp.send('Input.dispatchTouchEvent', { type, touchPoints })
