@@ -1,8 +1,7 @@
-import { BLOCK, findClicks, render, SAMPLE_RATE } from '../src/hybrid/html/metronome/offline.fixture'
-import { pitchDetect } from '../src/hybrid/html/tuner/pitch'
-import { pitch, timbres, tone } from '../src/hybrid/html/tuner/tones.fixture'
-
-const report = (name: string, value: string) => console.log(`${name.padEnd(44)}${value}`)
+import { BLOCK, findClicks, render, SAMPLE_RATE } from '../../src/hybrid/html/metronome/offline.fixture'
+import { pitchDetect } from '../../src/hybrid/html/tuner/pitch'
+import { pitch, timbres, tone } from '../../src/hybrid/html/tuner/tones.fixture'
+import { report } from './support/report'
 
 /** The largest timing error of a click within a minute, in seconds. */
 function metronomeError(bpm: number) {
@@ -34,15 +33,15 @@ function tunerErrors(from: number, to: number) {
       }
     }
   }
-  return `${cents.toFixed(2)} cents, ${octaves} octave errors`
+  return { cents, octaves }
 }
 
-for (const bpm of [60, 240, 999]) {
-  const block = (1000 * BLOCK) / SAMPLE_RATE
-  report(
-    `metronome at ${bpm}, farthest click`,
-    `${(1000 * metronomeError(bpm)).toFixed(3)} ms (a block is ${block.toFixed(2)} ms)`,
-  )
+const blockMs = (1000 * BLOCK) / SAMPLE_RATE
+for (const bpm of [60, 240, 999])
+  report(`metronome at ${bpm}, farthest click`, 1000 * metronomeError(bpm), 'ms', blockMs)
+
+const ranges = { 'E2 to E5': tunerErrors(E2, E5), 'F5 to B5': tunerErrors(E5 + 1, B5) }
+for (const [range, { cents, octaves }] of Object.entries(ranges)) {
+  report(`tuner ${range}, largest error`, cents, 'cents')
+  report(`tuner ${range}, octave errors`, octaves, '', 0)
 }
-report('tuner E2 to E5, largest error', tunerErrors(E2, E5))
-report('tuner F5 to B5, largest error', tunerErrors(E5 + 1, B5))

@@ -1,0 +1,66 @@
+import { chromium, type CDPSession, type Page } from '@playwright/test'
+import { startBackend, type Backend } from '../../../tests/backend'
+import { findBrowser } from '../../browser.mjs'
+
+interface Throttling {
+  /** How many times slower the processor is. */
+  cpu?: number
+  network?: { latencyMs: number; bitsPerSecond: number }
+}
+
+interface Phone {
+  page: Page
+  devtools: CDPSession
+}
+
+interface Bench {
+  backend: Backend
+  /** A new phone with an empty cache. Sign in with `openAs` of the end-to-end tests. */
+  openPhone: (throttling?: Throttling) => Promise<Phone>
+}
+
+async function throttle(devtools: CDPSession, { cpu = 1, network }: Throttling) {
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: cpu })
+  if (!network) return
+  await devtools.send('Network.enable')
+  await devtools.send('Network.emulateNetworkConditions', {
+    offline: false,
+    latency: network.latencyMs,
+    downloadThroughput: network.bitsPerSecond / 8,
+    uploadThroughput: network.bitsPerSecond / 8,
+  })
+}
+
+/** Runs `measure` with a back end (test controls on) and a browser of its own, and stops both afterwards. */
+export async function withApp(measure: (bench: Bench) => Promise<void>, browserArgs: string[] = []) {
+  const browser = await chromium.launch({ executablePath: findBrowser(), args: browserArgs })
+  const [backend, stopBackend] = await startBackend()
+
+  async function openPhone(throttling: Throttling = {}) {
+    const page = await browser.newPage({
+      baseURL: backend.url,
+      viewport: { width: 390, height: 844 },
+      hasTouch: true,
+      locale: 'zh-CN',
+      serviceWorkers: 'block',
+    })
+    // tsx wraps named functions in this helper, also those that are sent to the page.
+    await page.addInitScript('globalThis.__name = (target) => target')
+    const devtools = await page.context().newCDPSession(page)
+    await throttle(devtools, throttling)
+    return { page, devtools }
+  }
+
+  try {
+    await measure({ backend, openPhone })
+  } finally {
+    stopBackend()
+    await browser.close()
+  }
+}
+
+/** The bytes on the JavaScript heap after a garbage collection. */
+export async function heapSize(devtools: CDPSession) {
+  await devtools.send('HeapProfiler.collectGarbage')
+  return (await devtools.send('Runtime.getHeapUsage')).usedSize
+}
