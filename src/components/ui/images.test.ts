@@ -2,6 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { createApp, h, nextTick, shallowRef, type Component } from 'vue'
 import { refreshAvatar } from '@/common/avatar/avatarRefreshManager'
 import Avatar from '@/components/avatar/Avatar.vue'
+import * as avatarApi from '@/interface/avatar'
+import { emitAppEvent } from '@/shell/appEvents'
 import Images from './Images.vue'
 
 beforeEach(() => {
@@ -45,6 +47,29 @@ test('an avatar that failed is tried again for another user and when it has chan
   refreshAvatar('8')
   await nextTick()
   expect(avatar.address()).toMatch(/\/userFile\/8\/icon\/icon\.png\?t=\d+$/)
+})
+
+test('an avatar reloads its picture on updateAvatar, and only its frame on updateDressing', async () => {
+  const getFrame = vi.spyOn(avatarApi, 'getAvatarFrame')
+  const wear = (imageUrl: string) => getFrame.mockResolvedValue({ code: 200, imageUrl } as never)
+  const avatarAfter = async (event?: 'updateAvatar' | 'updateDressing') => {
+    if (event) emitAppEvent(event)
+    await vi.advanceTimersByTimeAsync(0)
+    return [...avatar.root.querySelectorAll('img')].map(({ src }) => src.split('/').at(-1)!.replace(/\d+$/, ''))
+  }
+  wear('/gold.png')
+  const avatar = show(Avatar, { userCode: 9, enableFrame: true })
+  expect(await avatarAfter()).toEqual(['icon.png', 'gold.png'])
+  wear('/jade.png')
+  expect(await avatarAfter('updateDressing')).toEqual(['icon.png', 'jade.png'])
+  expect(await avatarAfter('updateAvatar')).toEqual(['icon.png?t=', 'jade.png'])
+})
+
+test('with maxRetry 0 the first error is final and shows errorText', async () => {
+  const onError = vi.fn()
+  const picture = show(Images, { src: '/a.png', maxRetry: 0, errorText: '封面加载失败', onError })
+  await picture.fail()
+  expect([picture.root.textContent.trim(), onError.mock.calls.length]).toEqual(['封面加载失败', 1])
 })
 
 test('an image is retried after 1, 2 and 3 seconds, then shows an error', async () => {
