@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { hideLoading, showLoading, showToast } from '@/shell/feedback'
 import { goBack } from '@/shell/pageStack'
+import { errorText } from '@/utils/errorText'
 import type { Reply, ResponseEnvelope } from '@/utils/request'
 import { useTimers } from './timers'
 
@@ -44,7 +45,7 @@ export function useAction() {
       if (leave) after(leave.after, leave.by ?? (() => goBack()))
       return true
     } catch (error) {
-      showToast((error as Error).message || unreachable)
+      showToast(errorText(error, unreachable))
       return false
     } finally {
       if (loading !== undefined) hideLoading()

@@ -1,23 +1,31 @@
 import { ref, shallowRef } from 'vue'
 
-/** Loads data for a page. The latest request wins; previous data stays while loading and after a failure. */
-export function useLoaded<T, Args extends unknown[]>(load: (...args: Args) => Promise<T | undefined>) {
+export type LoadState = 'loading' | 'ready' | 'failed'
+
+const areSame = (a: unknown[], b: unknown[]) => a.length === b.length && a.every((value, index) => value === b[index])
+
+/**
+ * Loads data for a page; `LoadedContent` shows it. The latest request wins, and null counts as a failure.
+ * Previous data stays while loading, and after a failure unless it was loaded for other arguments.
+ */
+export function useLoaded<T, Args extends unknown[]>(load: (...args: Args) => Promise<T | null | undefined>) {
   const data = shallowRef<T>()
-  const state = ref<'loading' | 'ready' | 'failed'>('loading')
-  let latest = 0
+  const state = ref<LoadState>('loading')
+  let latestArgs: Args | undefined
+  let dataArgs: unknown[] = []
 
   async function reload(...args: Args) {
-    const requestId = (latest += 1)
+    latestArgs = args
     state.value = 'loading'
-    try {
-      const loaded = await load(...args)
-      if (requestId !== latest || loaded === undefined) return
-      data.value = loaded
-      state.value = 'ready'
-    } catch {
-      if (requestId === latest) state.value = 'failed'
-    }
+    const loaded = await load(...args).catch(() => null)
+    if (args !== latestArgs || loaded === undefined) return
+    if (loaded !== null || !areSame(args, dataArgs)) data.value = loaded ?? undefined
+    dataArgs = args
+    state.value = loaded === null ? 'failed' : 'ready'
   }
 
-  return { data, state, reload }
+  /** Repeats the latest request. */
+  const retry = async () => latestArgs && reload(...latestArgs)
+
+  return { data, state, reload, retry }
 }
