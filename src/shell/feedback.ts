@@ -77,13 +77,3 @@ export const showActionSheet = (items: string[]) =>
       },
     }
   })
-
-/** Handles the back button for overlays; returns whether an overlay consumed it. */
-export function dismissTopmost() {
-  if (feedback.loading !== undefined) return true
-  const [modal] = feedback.modals
-  if (modal) modal.settle(false)
-  else if (feedback.sheet) closeActionSheet()
-  else return false
-  return true
-}

@@ -1,7 +1,8 @@
-import { computed, reactive, shallowReactive } from 'vue'
+import { computed, nextTick, reactive, shallowReactive, watch } from 'vue'
 import type { QueryOf } from '@/routeQueries'
 import { entryPagePath, isTabRoute, routes, type RoutePath, type RouteSettings, type TabRoute } from '@/routes'
-import { closeActionSheet, dismissTopmost } from './feedback'
+import { closeActionSheet } from './feedback'
+import { dismissTopOverlay, topOverlay } from './overlays'
 import { readAddress, plainQuery, writeAddress, type PageAddress, type Query, type QueryValues } from './pageAddress'
 import { createChannel, type PageChannel } from './pageChannel'
 import { runPageTransition } from './pageTransition'
@@ -22,6 +23,7 @@ export interface PageEntry {
 
 interface HistoryState {
   depth?: number
+  isGuard?: boolean
 }
 
 const stack = shallowReactive<PageEntry[]>([])
@@ -32,7 +34,8 @@ export const topPage = computed(() => stack.at(-1))
 export const livePages = computed(() => [...[...cachedTabs.values()].filter((page) => !stack.includes(page)), ...stack])
 
 const cacheTab = (page: PageEntry) => isTabRoute(page.route) && cachedTabs.set(page.route, page)
-const historyDepth = () => (window.history.state as HistoryState | null)?.depth
+const historyState = () => (window.history.state ?? {}) as HistoryState
+const historyDepth = () => historyState().depth
 
 let lastId = 0
 
@@ -85,6 +88,25 @@ function historyGo(steps: number) {
   })
 }
 
+/**
+ * On a first page the back button would leave the app unannounced, so an overlay there adds a guard: a second history
+ * entry for the same page. It stays until the next navigation.
+ */
+let isOnGuard = false
+
+function addGuard() {
+  if (isOnGuard || !topOverlay.value || topPage.value?.depth !== 0) return
+  window.history.pushState({ depth: 0, isGuard: true }, '')
+  isOnGuard = true
+}
+
+watch(topOverlay, () => enqueue(addGuard))
+
+async function leaveGuard(steps = 1) {
+  if (isOnGuard) await historyGo(-steps)
+  isOnGuard = false
+}
+
 function writeHistory(page: PageEntry, how: 'pushState' | 'replaceState') {
   const url = `${window.location.pathname}${window.location.search}${writeAddress(page)}`
   window.history[how]({ depth: page.depth }, '', url)
@@ -102,7 +124,8 @@ async function push(address: PageAddress) {
 export const openPage = <Route extends RoutePath>(route: Route, query?: QueryOf<NoInfer<Route>>) =>
   enqueue(async () => {
     const { page, channel } = await push(addressOf(route, query))
-    writeHistory(page, 'pushState')
+    writeHistory(page, isOnGuard ? 'replaceState' : 'pushState')
+    isOnGuard = false
     return channel
   })
 
@@ -116,22 +139,26 @@ export async function openLink(link: string, values?: QueryValues) {
 }
 
 export const replacePage = <Route extends RoutePath>(route: Route, query?: QueryOf<NoInfer<Route>>) =>
-  enqueue(() => {
+  enqueue(async () => {
+    await leaveGuard()
     const address = addressOf(route, query)
     const depth = topPage.value?.depth ?? 0
     const [page, channel] = createPage(address, depth)
     stack.splice(-1, 1, page)
     cacheTab(page)
     writeHistory(page, 'replaceState')
+    addGuard()
     return channel
   })
 
 async function resetStack(page: PageEntry) {
+  await leaveGuard()
   await historyGo(-(historyDepth() ?? 0))
   closeActionSheet()
   stack.splice(0, stack.length, page)
   cacheTab(page)
   writeHistory(page, 'replaceState')
+  addGuard()
 }
 
 const tabPage = (address: PageAddress) => cachedTabs.get(address.route) ?? createPage(address, 0)[0]
@@ -176,11 +203,24 @@ export const goBack = (pages = 1) =>
     if (!below) return resetStack(createPage({ route: entryPagePath, query: {} }, 0)[0])
     await historyGo(-Math.min(pages, below))
     await syncWithHistory()
+    addGuard()
   })
 
 /** Offers a back press to overlays, then to the page's handlers; true if one of them consumed it. */
 const handleBackPress = () =>
-  dismissTopmost() || [...(topPage.value?.backHandlers ?? [])].reverse().some((handler) => handler())
+  dismissTopOverlay() || [...(topPage.value?.backHandlers ?? [])].reverse().some((handler) => handler())
+
+/** Back from the guard closes an overlay; if there is none, it goes on to where the user came from. */
+async function crossGuard() {
+  const wasOnGuard = isOnGuard
+  isOnGuard = historyState().isGuard === true
+  if (isOnGuard || !wasOnGuard) return
+  if (!handleBackPress()) return window.history.back()
+  await nextTick()
+  if (!topOverlay.value) return
+  await historyGo(1)
+  isOnGuard = true
+}
 
 async function handlePopState() {
   const depth = historyDepth()
@@ -188,14 +228,21 @@ async function handlePopState() {
   if (depth === undefined) {
     const address = currentAddress()
     if (!address) return historyGo(-1)
+    if (isOnGuard) {
+      await leaveGuard(2)
+      window.history.pushState(null, '')
+    }
     window.history.replaceState({ depth: current + 1 }, '')
     if (isTabRoute(address.route)) return resetStack(tabPage(address))
     writeHistory((await push(address)).page, 'replaceState')
+  } else if (depth === 0 && current === 0) {
+    await crossGuard()
   } else if (depth < current ? handleBackPress() : !currentAddress()) {
     await historyGo(current - depth)
   } else {
     await syncWithHistory()
   }
+  addGuard()
 }
 
 window.addEventListener('popstate', () => {
@@ -213,5 +260,7 @@ export function startPages(first: RoutePath, canOpen: (route: RoutePath) => bool
     : createPage({ route: first, query: {} }, 0)
   stack.push(page)
   cacheTab(page)
-  writeHistory(page, 'replaceState')
+  isOnGuard = historyState().isGuard === true
+  if (isOnGuard) void enqueue(() => resetStack(page))
+  else writeHistory(page, 'replaceState')
 }
