@@ -112,15 +112,15 @@ function training(query: Query): PracticeConfig {
 const practiceConfigs: Partial<Record<RoutePath, (query: Query) => PracticeConfig | undefined>> = {
   [practiceRoutes.host]: (query) => {
     if (!query.url) return { ...generalBank, ...paper, open: randomLoader(generalBank, { QuestionTypeID: '1' }) }
-    const bank = answeredLists[query.url]
+    const bank = answeredLists.get(query.url)
     return bank && { ...bank, ...list, open: pagedLoader(query.url, filterOf(query)) }
   },
   [practiceRoutes.byId]: (query) => {
-    const bank = idLists[query.url ?? '']
+    const bank = idLists.get(query.url)
     return bank && { ...bank, ...idList(query), open: idLoader(bank, query.url!, filterOf(query)) }
   },
   [practiceRoutes.schoolById]: (query) => {
-    if (idLists[query.url ?? ''] !== schoolBank) return undefined
+    if (idLists.get(query.url) !== schoolBank) return undefined
     const filter = { ...filterOf(query), schoolID: schoolOf(query) }
     return { ...schoolBank, ...idList(query), open: idLoader(schoolBank, query.url!, filter), leave: toSchoolBank }
   },

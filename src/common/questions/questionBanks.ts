@@ -10,8 +10,9 @@ import {
   type QuestionPagePath,
 } from '@/interface/questions/practice'
 import { currentSchool } from '@/utils/session'
+import { pageSource } from './pageSource'
 import { listPaths } from './practiceRoutes'
-import { idSource, listSource, pageSource, type SourceSnapshot } from './questionSource'
+import { idSource, listSource, type SourceSnapshot } from './questionSource'
 
 export type Query = Record<string, string>
 
@@ -39,18 +40,18 @@ export const schoolBank: Bank = {
 }
 
 /** Maps each list endpoint to its bank. */
-export const answeredLists: Partial<Record<string, Bank>> = {
-  [listPaths.answered]: generalBank,
-  [listPaths.schoolAnswered]: schoolBank,
-}
-export const idLists: Partial<Record<string, Bank>> = {
-  [listPaths.ordered]: generalBank,
-  [listPaths.unanswered]: generalBank,
-  [listPaths.collectedRandom]: generalBank,
-  [listPaths.mistakesRandom]: generalBank,
-  [listPaths.schoolOrdered]: schoolBank,
-  [listPaths.schoolUnanswered]: schoolBank,
-}
+export const answeredLists = new Map<string | undefined, Bank>([
+  [listPaths.answered, generalBank],
+  [listPaths.schoolAnswered, schoolBank],
+])
+export const idLists = new Map<string | undefined, Bank>([
+  [listPaths.ordered, generalBank],
+  [listPaths.unanswered, generalBank],
+  [listPaths.collectedRandom, generalBank],
+  [listPaths.mistakesRandom, generalBank],
+  [listPaths.schoolOrdered, schoolBank],
+  [listPaths.schoolUnanswered, schoolBank],
+])
 
 export const schoolOf = ({ schoolID }: Query) => schoolID ?? currentSchool()?.schoolID ?? ''
 

@@ -1,4 +1,4 @@
-import type { QuestionId, QuestionPage, QuestionRecord } from '@/interface/questions/practice'
+import type { QuestionId, QuestionRecord } from '@/interface/questions/practice'
 
 /** The data needed to restore the same questions after a reload. */
 export interface SourceSnapshot {
@@ -7,23 +7,24 @@ export interface SourceSnapshot {
 }
 
 export interface QuestionSource {
-  total: number
-  /** Rejects if the question can't be loaded; resolves to undefined if the session has expired. */
-  load: (index: number) => Promise<QuestionRecord | undefined>
+  /** Reactive: a list that shrinks on the server may end earlier than announced. */
+  readonly total: number
+  /** Rejects if the question can't be loaded; undefined if the session has expired or the list ends before it. */
+  load: (index: number, isQuiet?: boolean) => Promise<QuestionRecord | undefined>
   snapshot?: SourceSnapshot
-  /** The first page of a paginated list. */
-  first?: QuestionRecord[]
+  /** The questions of a paginated list that have been fetched, by index. */
+  fetched?: () => (QuestionRecord | undefined)[]
   /** The index to start at. */
   startAt?: number
 }
 
 /** Caches the promise for each key; rejected ones are evicted so that they can be retried. */
-export function memoizeAsync<T>(fetch: (key: number) => Promise<T>) {
+export function memoizeAsync<T>(fetch: (key: number, isQuiet?: boolean) => Promise<T>) {
   const cache = new Map<number, Promise<T>>()
-  return (key: number) => {
+  return (key: number, isQuiet?: boolean) => {
     const cached = cache.get(key)
     if (cached) return cached
-    const promise = fetch(key)
+    const promise = fetch(key, isQuiet)
     cache.set(key, promise)
     promise.catch(() => cache.delete(key))
     return promise
@@ -38,11 +39,11 @@ export const listSource = (questions: QuestionRecord[]): QuestionSource => ({
 
 export const idSource = (
   ids: QuestionId[],
-  fetch: (id: QuestionId) => Promise<QuestionRecord[] | undefined>,
+  fetch: (id: QuestionId, isQuiet?: boolean) => Promise<QuestionRecord[] | undefined>,
 ): QuestionSource => ({
   total: ids.length,
-  load: memoizeAsync(async (index) => {
-    const found = await fetch(ids[index]!)
+  load: memoizeAsync(async (index, isQuiet) => {
+    const found = await fetch(ids[index]!, isQuiet)
     if (found && !found[0]) throw new Error('没有找到这道题')
     return found?.[0]
   }),
@@ -61,25 +62,4 @@ export async function findQuestionIndex(id: string, lastKnownIndex: number, { to
     if (String((await load(index))?.id) === id) return index
   }
   return lastKnownIndex
-}
-
-/** A paginated list; pages are numbered from 1. */
-export async function pageSource(
-  size: number,
-  fetch: (page: number) => Promise<QuestionPage | undefined>,
-): Promise<QuestionSource | undefined> {
-  const pages = memoizeAsync(fetch)
-  const first = await pages(1)
-  return (
-    first && {
-      total: Number(first.totalRows) || 0,
-      first: first.list,
-      load: async (index) => {
-        const page = await pages(Math.floor(index / size) + 1)
-        const question = page?.list[index % size]
-        if (page && !question) throw new Error('没有找到这道题')
-        return question
-      },
-    }
-  )
 }

@@ -12,7 +12,7 @@ export interface ReviewConfig {
   open: () => Promise<QuestionSource | undefined>
   limit?: () => number
   /** Loads which questions were answered correctly, to colour the answer sheet. */
-  sheet?: () => Promise<boolean[] | undefined>
+  sheet?: (source: QuestionSource) => Promise<(boolean | undefined)[] | undefined>
   answerAgain?: () => unknown
   isLastPractice?: true
 }
@@ -22,7 +22,7 @@ const reviewLoader =
   (...list: Parameters<typeof pagedLoader>) =>
   async () => {
     const source = await pagedLoader(...list)()
-    if (source?.first) saveLastQuestions(source.first)
+    if (source?.fetched) saveLastQuestions(source.fetched().filter((question) => question !== undefined))
     return source
   }
 
@@ -31,9 +31,15 @@ const isSet = (value: unknown) => !['', '0', 'false'].includes(String(value ?? '
 const sheetOf = (path: AnswerSheetPath, filter: Query) => async () =>
   (await getAnswerSheet(path, filter))?.map(({ isCorrect }) => isSet(isCorrect))
 
+/** The server's sheet lists all mistakes, so today's are coloured from the questions fetched so far. */
+const mistakesSheet = ({ todayError, knowledgePointID }: Query): ReviewConfig['sheet'] =>
+  todayError === '1'
+    ? async ({ fetched }) => fetched?.().map((question) => question && isSet(question.isCorrect))
+    : sheetOf('/questionInfoController/GetErrorQuestionInfo', filterOf(knowledgePointID ? { knowledgePointID } : {}))
+
 const reviews: Partial<Record<RoutePath, (query: Query) => ReviewConfig | undefined>> = {
   [practiceRoutes.host]: (query) => {
-    const bank = answeredLists[query.url!]
+    const bank = answeredLists.get(query.url)
     return (
       bank && {
         open: reviewLoader(query.url!, filterOf(query)),
@@ -45,15 +51,14 @@ const reviews: Partial<Record<RoutePath, (query: Query) => ReviewConfig | undefi
     open: async () => {
       const source = await reviewLoader(listPaths.collected, filterOf(query), 20)()
       const { topicId, topicIndex } = query
-      return source && topicId
-        ? { ...source, startAt: await findQuestionIndex(topicId, Number(topicIndex), source) }
-        : source
+      if (source && topicId) source.startAt = await findQuestionIndex(topicId, Number(topicIndex), source)
+      return source
     },
   }),
   [practiceRoutes.mistakes]: (query) => ({
     open: reviewLoader(listPaths.answered, mistakesFilter(query)),
     limit: mistakesLimit,
-    sheet: sheetOf('/questionInfoController/GetErrorQuestionInfo', filterOf(query)),
+    sheet: mistakesSheet(query),
     answerAgain: () => openPage(practiceRoutes.mistakes, { ...query, type: undefined }),
   }),
 }

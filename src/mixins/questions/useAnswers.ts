@@ -8,6 +8,8 @@ export interface SavedAnswers {
   plays: Record<number, number>
 }
 
+const DEFAULT_PLAYS = 3
+
 /** The student's answers and remaining audio plays. */
 export function useAnswers(shown: ShallowRef<ShownQuestion | undefined>, saved?: SavedAnswers) {
   const answers = shallowRef<Answers>(saved?.answers ?? {})
@@ -19,7 +21,7 @@ export function useAnswers(shown: ShallowRef<ShownQuestion | undefined>, saved?:
   const count = computed(() => Object.keys(answers.value).length)
   const playsLeft = computed(() => {
     const { index, question } = shown.value!
-    return plays.value[index] ?? (Number(question.playCount) || 0)
+    return plays.value[index] ?? (Number(question.playCount ?? DEFAULT_PLAYS) || 0)
   })
 
   /** Restores the saved answer when the question changes; an unconfirmed selection is discarded. */

@@ -1,7 +1,8 @@
 import { expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
+import { pageSource } from '@/common/questions/pageSource'
 import { question } from '@/common/questions/question.fixture'
-import { idSource, pageSource } from '@/common/questions/questionSource'
+import { idSource } from '@/common/questions/questionSource'
 import type { QuestionRecord } from '@/interface/questions/practice'
 import { feedback } from '@/shell/feedback'
 import { useQuestionNavigation } from './useQuestionNavigation'
@@ -60,6 +61,45 @@ it('retries a question that failed to load', async () => {
   void retry()
   await settle(2)
   expect([current(), state.value]).toEqual([[1, 2], 'ready'])
+})
+
+it('returns to the former question from one that failed to load', async () => {
+  const { start, goTo, step, settle, current, state, hasPrevious } = slowQuestions()
+  void start()
+  await settle(1)
+  void goTo(7)
+  await settle(8, 'fail')
+  expect(hasPrevious.value).toBe(true)
+  await step(-1)
+  expect([current(), state.value, hasPrevious.value]).toEqual([[0, 1], 'ready', false])
+})
+
+const oneTo = (length: number) => Array.from({ length }, (_, index) => index + 1)
+const without =
+  (...removed: number[]) =>
+  (ids: number[]) =>
+    ids.filter((id) => !removed.includes(id))
+
+it.each([
+  ['a question already seen is removed', without(2), oneTo(12)],
+  ['questions not yet fetched are removed', without(7, 12), without(7, 12)(oneTo(12))],
+  ['the list is emptied', () => [], oneTo(5)],
+  ['a question moves to the end', (ids: number[]) => [...without(2)(ids), 2], [1, 2, 3, 4, 5, 7, 8, 9, 10, 11, 6, 12]],
+])('shows every question once when %s', async (_, change, expected) => {
+  let ids = oneTo(12)
+  const fetch = async (page: number) => ({
+    list: ids.slice((page - 1) * 5, page * 5).map((id) => question('A', { id })),
+    totalRows: ids.length,
+  })
+  const { start, step, shown, state, isLast } = useQuestionNavigation({ open: () => pageSource(5, fetch) })
+  await start()
+  ids = change(ids)
+  const seen = [shown.value!.question.id]
+  while (!isLast.value && state.value === 'ready') {
+    await step(1)
+    seen[shown.value!.index] = shown.value!.question.id
+  }
+  expect([seen, state.value]).toEqual([expected, 'ready'])
 })
 
 it('stops at the limit, shows a dialog and requests nothing beyond it', async () => {

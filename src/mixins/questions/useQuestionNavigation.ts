@@ -36,27 +36,30 @@ export function useQuestionNavigation({ open, limit = () => Infinity, startAt = 
   const total = computed(() => source.value?.total ?? 0)
   const isBackward = ref(false)
   const isLast = computed(() => shown.value?.index === total.value - 1)
+  const hasPrevious = computed(() => state.value === 'failed' || Boolean(shown.value?.index))
   let targetIndex = startAt
   let latestRequestId = 0
 
-  const prepare = memoizeAsync(async (index): Promise<ShownQuestion | undefined> => {
-    const question = await source.value!.load(index)
+  const prepare = memoizeAsync(async (index, isQuiet): Promise<ShownQuestion | undefined> => {
+    const question = await source.value!.load(index, isQuiet)
     if (!question) return undefined
     const sizes = await Promise.all(optionPictures(question).map((url) => pictureSize(url)))
     return { index, question, picture: commonSize(sizes.filter((size) => size !== undefined)) }
   })
 
   function prefetch(index: number) {
-    if (index < Math.min(total.value, limit())) prepare(index).catch(() => undefined)
+    if (index < Math.min(total.value, limit())) prepare(index, true).catch(() => undefined)
   }
 
-  async function show(index: number) {
+  async function show(index: number): Promise<void> {
     const requestId = (latestRequestId += 1)
     targetIndex = index
     state.value = 'waiting'
     try {
       const next = await prepare(index)
-      if (requestId !== latestRequestId || !next) return
+      if (requestId !== latestRequestId) return
+      if (index >= total.value) return await showUpTo(index)
+      if (!next) return
       isBackward.value = index < (shown.value?.index ?? 0)
       shown.value = next
       state.value = 'ready'
@@ -64,6 +67,12 @@ export function useQuestionNavigation({ open, limit = () => Infinity, startAt = 
     } catch {
       if (requestId === latestRequestId) state.value = 'failed'
     }
+  }
+
+  /** Shows the question at `index`, or the last one of a shorter list. */
+  async function showUpTo(index: number) {
+    if (total.value) await show(Math.min(index, total.value - 1))
+    else state.value = 'empty'
   }
 
   async function start() {
@@ -74,9 +83,7 @@ export function useQuestionNavigation({ open, limit = () => Infinity, startAt = 
       state.value = 'failed'
       return
     }
-    targetIndex = source.value?.startAt ?? targetIndex
-    if (total.value) await show(Math.min(targetIndex, total.value - 1))
-    else state.value = 'empty'
+    await showUpTo(source.value?.startAt ?? targetIndex)
   }
 
   const retry = () => (source.value ? show(targetIndex) : start())
@@ -87,7 +94,9 @@ export function useQuestionNavigation({ open, limit = () => Infinity, startAt = 
     else await showModal(limitDialog)
   }
 
-  const step = (by: 1 | -1) => goTo(targetIndex + by)
+  /** From a question that failed to load, a step back returns to the one shown before. */
+  const step = (by: 1 | -1) =>
+    goTo(by < 0 && state.value === 'failed' && shown.value ? shown.value.index : targetIndex + by)
 
-  return { source, shown, state, total, isLast, isBackward, start, retry, goTo, step }
+  return { source, shown, state, total, hasPrevious, isLast, isBackward, start, retry, goTo, step }
 }

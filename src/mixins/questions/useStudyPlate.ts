@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { loadPlateStats } from '@/common/questions/plateStats'
+import { loadPlateStats, type PlateStats } from '@/common/questions/plateStats'
 import { getUserSchools } from '@/interface/account/schools'
 import { useLoaded } from '@/mixins/loaded'
 import { useUserStore, type QuestionPlate } from '@/store/modules/user'
@@ -26,15 +26,20 @@ export function useStudyPlate() {
   const store = useUserStore()
   const plate = computed(() => (store.questionPlate.childrenList ? store.questionPlate : musicTheory))
   const subject = computed(() => plate.value.childrenList!)
-  const { data: stats, reload } = useLoaded(async () => {
-    const requested = subject.value
-    const loaded = await loadPlateStats(requested)
-    return requested === subject.value ? loaded : undefined
+  const { data, state, reload } = useLoaded(async () => {
+    const { sectionID } = subject.value
+    const stats = await loadPlateStats(subject.value)
+    return stats && { sectionID, stats }
+  })
+  /** Never those of the subject chosen before. */
+  const stats = computed({
+    get: () => (data.value?.sectionID === subject.value.sectionID ? data.value?.stats : undefined),
+    set: (stats?: PlateStats) => (data.value = stats && { sectionID: subject.value.sectionID, stats }),
   })
 
   store.updateQuestionPlate(plate.value)
   checkSchool().catch((error) => console.error('获取学校信息失败:', error))
   useCountsRefresh(reload)
 
-  return { plate, subject, stats, reload, choose: store.updateQuestionPlate }
+  return { plate, subject, stats, state, reload, choose: store.updateQuestionPlate }
 }

@@ -34,7 +34,7 @@ export function useStudyActions(subject: Ref<Plate>, stats: Ref<PlateStats | und
     done: {
       name: '已做题练习',
       status: 'done',
-      start: () => (stats.value?.completedTopicTotal ? (isAnsweredOpen.value = true) : showToast('您没有已做题')),
+      start: () => (stats.value?.completedTopicTotal === 0 ? showToast('您没有已做题') : (isAnsweredOpen.value = true)),
     },
   }
 
