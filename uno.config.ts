@@ -2,7 +2,8 @@ import { defineConfig, presetIcons, presetWind3 } from 'unocss'
 
 /** Design tokens. Everything else, Vant included, takes its colours and sizes from here. */
 const colors = {
-  accent: '#c92d3c',
+  /** `accent-tint` is opaque, so that accent text keeps its contrast on any ground. */
+  accent: { DEFAULT: '#c92d3c', tint: '#faeced' },
   exam: '#0055ff',
   /** `gold` fills stars and shapes; text takes `gold-dark`, as does a ground under white text. */
   gold: { DEFAULT: '#f5a524', dark: '#946200' },
@@ -14,9 +15,17 @@ const colors = {
   line: '#eceef3',
 }
 
+/** For style blocks, drawings and inline styles: `var(--color-accent)`, `var(--color-gold-dark)`. */
+const colorVariables = Object.entries(colors).flatMap(([name, color]) =>
+  Object.entries(typeof color === 'string' ? { DEFAULT: color } : color).map(([shade, value]) => [
+    shade === 'DEFAULT' ? `--color-${name}` : `--color-${name}-${shade}`,
+    value,
+  ]),
+)
+
 const controlKit: Record<string, string> = {
-  '--van-primary-color': colors.accent,
-  '--van-danger-color': colors.accent,
+  '--van-primary-color': colors.accent.DEFAULT,
+  '--van-danger-color': colors.accent.DEFAULT,
   '--van-success-color': colors.success,
   '--van-warning-color': colors.gold.dark,
   '--van-text-color': colors.ink,
@@ -81,15 +90,15 @@ export default defineConfig({
     tag_ywc: tag('#9c2a95', '#f7daff'),
     tag_dpf: tag(colors.success, '#e2fadc'),
     'defaultBtn-blue': solid(colors.exam),
-    'defaultBtn-red': solid(colors.accent),
+    'defaultBtn-red': solid(colors.accent.DEFAULT),
     'hollowOutBtn-red': 'rounded-card border-[.5px] border-solid border-exam text-exam bg-transparent',
-    button: `${solid(colors.accent)} border border-solid border-accent`,
+    button: `${solid(colors.accent.DEFAULT)} border border-solid border-accent`,
   },
   preflights: [
     {
       // The selector is doubled to outrank Vant's own values, which load later.
       getCSS: () =>
-        `:root:root{${Object.entries(controlKit)
+        `:root:root{${[...colorVariables, ...Object.entries(controlKit)]
           .map(([name, value]) => `${name}:${value}`)
           .join(';')}}`,
     },

@@ -198,7 +198,7 @@ test('a collected question opens after a failed page load and leaves the list wh
 
   await button(page, '我的收藏').click()
   await button(page, /所有收藏/).click()
-  const rows = top(page).getByRole('main').getByRole('button')
+  const rows = top(page).locator('.cards').getByRole('button')
   await expect(rows).toHaveCount(20)
   await backend.fault(collected, { body: { code: 201, message: '请稍后再试' } })
   await rows.last().scrollIntoViewIfNeeded()

@@ -46,12 +46,12 @@ export const menuItems: MenuItem[] = [
 ]
 
 const subjectLooks: Record<string, { icon: string; colour: string }> = {
-  乐理: { icon: 'i-tabler-music', colour: '#d76fc5' },
-  练耳: { icon: 'i-tabler-ear', colour: '#65a9e0' },
-  视唱: { icon: 'i-tabler-microphone-2', colour: '#5ac275' },
-  美术: { icon: 'i-tabler-palette', colour: '#ffa940' },
-  舞蹈: { icon: 'i-tabler-shoe', colour: '#ff85c0' },
-  书法: { icon: 'i-tabler-writing', colour: '#8c6ac2' },
+  乐理: { icon: 'i-tabler-music', tint: 'text-accent' },
+  练耳: { icon: 'i-tabler-ear', tint: 'text-exam' },
+  视唱: { icon: 'i-tabler-microphone-2', tint: 'text-success' },
+  美术: { icon: 'i-tabler-palette', tint: 'text-gold' },
+  舞蹈: { icon: 'i-tabler-shoe', tint: 'text-accent' },
+  书法: { icon: 'i-tabler-writing', tint: 'text-violet' },
 }
 
-export const subjectLook = (name = '') => subjectLooks[name] ?? { icon: 'i-tabler-book', colour: '#65a9e0' }
+export const subjectLook = (name = '') => subjectLooks[name] ?? { icon: 'i-tabler-book', tint: 'text-exam' }

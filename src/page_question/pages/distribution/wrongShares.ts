@@ -1,6 +1,7 @@
 import type { WrongPoint } from '@/interface/questions/mistakes'
 
-const colours = ['#2CAFFE', '#6B8ABC', '#544FC5', '#D568FB', '#02E272', '#30E0CA', '#FE6A35', '#FA4B42', '#FEB56A']
+const tokens = ['accent', 'exam', 'gold', 'success', 'violet'].map((name) => `var(--color-${name})`)
+const colours = [...tokens, ...tokens.slice(0, 4).map((token) => `color-mix(in srgb, ${token} 50%, white)`)]
 
 export interface WrongShare extends WrongPoint {
   count: number

@@ -1,0 +1,50 @@
+import { readFileSync } from 'node:fs'
+import type { Frame, Page } from '@playwright/test'
+import type axe from 'axe-core'
+import { top } from '../app'
+
+const axeSource = readFileSync(new URL(import.meta.resolve('axe-core/axe.min.js')), 'utf8')
+
+const ENGINE_ERROR = /\b(Type|Reference|Range|Syntax)Error\b/
+const LEAKED_VALUE = /.{0,12}(\bNaN\b|\bundefined\b|\bnull\b|\[object |Invalid Date|Cannot read|is not (a function|iterable)).{0,12}/g
+
+/** Collects uncaught errors, also those that Vue catches and only logs. */
+export function collectErrors(page: Page) {
+  const errors: string[] = []
+  page.on('pageerror', (error) => errors.push(String(error.stack ?? error)))
+  page.on('console', (line) => line.type() === 'error' && ENGINE_ERROR.test(line.text()) && errors.push(line.text()))
+  return errors
+}
+
+/** Texts on the screen that only a programmer should see, such as "NaN%". */
+export const leakedValues = async (page: Page) => (await page.locator('body').innerText()).match(LEAKED_VALUE) ?? []
+
+export const isBlank = (page: Page) =>
+  top(page)
+    .locator('.page-body')
+    .evaluate((body: HTMLElement) => !body.innerText.trim() && !body.querySelector('iframe, video, canvas, img'))
+
+/** By how many pixels the content is wider than the screen. */
+export const sidewaysOverflow = (page: Page) =>
+  top(page)
+    .locator('.page-body')
+    .evaluate((body) => body.scrollWidth - body.clientWidth)
+
+/** The page and the local pages that it embeds. */
+export const ownFrames = (page: Page) =>
+  page.frames().filter((frame) => frame.url().startsWith(new URL(page.url()).origin))
+
+/** The serious and critical findings of axe, one line for each element. */
+export async function axeFindings(frame: Frame) {
+  await frame.evaluate(axeSource)
+  return frame.evaluate(async () => {
+    for (const animation of document.getAnimations()) {
+      if (animation.effect?.getComputedTiming().endTime !== Infinity) animation.finish()
+    }
+    const { run } = (window as unknown as { axe: typeof axe }).axe
+    const { violations } = await run({ resultTypes: ['violations'], iframes: false, preload: false })
+    return violations
+      .filter(({ impact }) => impact === 'serious' || impact === 'critical')
+      .flatMap(({ id, nodes }) => nodes.map((node) => `${id}: ${node.html.slice(0, 160)} ${node.any[0]?.message ?? ''}`))
+  })
+}
