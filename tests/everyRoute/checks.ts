@@ -6,7 +6,8 @@ import { top } from '../app'
 const axeSource = readFileSync(new URL(import.meta.resolve('axe-core/axe.min.js')), 'utf8')
 
 const ENGINE_ERROR = /\b(Type|Reference|Range|Syntax)Error\b/
-const LEAKED_VALUE = /.{0,12}(\bNaN\b|\bundefined\b|\bnull\b|\[object |Invalid Date|Cannot read|is not (a function|iterable)).{0,12}/g
+const LEAKED_VALUE =
+  /.{0,12}(\bNaN\b|\bundefined\b|\bnull\b|\[object |Invalid Date|Cannot read|is not (a function|iterable)).{0,12}/g
 
 /** Collects uncaught errors, also those that Vue catches and only logs. */
 export function collectErrors(page: Page) {
@@ -45,6 +46,8 @@ export async function axeFindings(frame: Frame) {
     const { violations } = await run({ resultTypes: ['violations'], iframes: false, preload: false })
     return violations
       .filter(({ impact }) => impact === 'serious' || impact === 'critical')
-      .flatMap(({ id, nodes }) => nodes.map((node) => `${id}: ${node.html.slice(0, 160)} ${node.any[0]?.message ?? ''}`))
+      .flatMap(({ id, nodes }) =>
+        nodes.map((node) => `${id}: ${node.html.slice(0, 160)} ${node.any[0]?.message ?? ''}`),
+      )
   })
 }

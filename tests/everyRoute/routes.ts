@@ -50,10 +50,13 @@ export async function openVisit(page: Page, backend: Backend, visit: (typeof vis
     await page.addInitScript(() => localStorage.setItem('first_flag', '"1"'))
     await page.goto(address)
   }
-  await page.locator(`.page-frame:not([inert])[data-page="${leadsTo}"] .page-body *`).first().waitFor({ state: 'attached' })
+  await page
+    .locator(`.page-frame:not([inert])[data-page="${leadsTo}"] .page-body *`)
+    .first()
+    .waitFor({ state: 'attached' })
 
   // Twice in a row, since one reply often starts the next request.
-  for (let idleRounds = 0; idleRounds < 2; ) {
+  for (let idleRounds = 0; idleRounds < 2;) {
     await top(page).locator('.skeleton:visible, [aria-busy=true]:visible').first().waitFor({ state: 'detached' })
     await page.evaluate(() => new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done))))
     idleRounds = pending.size ? 0 : idleRounds + 1
