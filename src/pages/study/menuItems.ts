@@ -45,7 +45,7 @@ export const menuItems: MenuItem[] = [
   },
 ]
 
-const subjectLooks: Record<string, { icon: string; colour: string }> = {
+const subjectLooks: Record<string, { icon: string; tint: string }> = {
   乐理: { icon: 'i-tabler-music', tint: 'text-accent' },
   练耳: { icon: 'i-tabler-ear', tint: 'text-exam' },
   视唱: { icon: 'i-tabler-microphone-2', tint: 'text-success' },
