@@ -15,7 +15,12 @@ export default defineConfig({
       { extends: true, test: { name: 'app', include: ['src/**/*.test.ts'], environment: 'happy-dom' } },
       {
         extends: true,
-        test: { name: 'server', include: ['{server,contract,scripts}/**/*.test.ts'], environment: 'node' },
+        test: {
+          name: 'server',
+          include: ['{server,contract,scripts}/**/*.test.ts'],
+          environment: 'node',
+          env: { TEST_CONTROLS: '1', DATA_DIR: '' },
+        },
       },
     ],
   },

@@ -33,7 +33,7 @@ export interface Backend {
 /** Starts a back end with test controls; returns it and a function that stops it. */
 export async function startBackend(): Promise<[Backend, () => void]> {
   const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
-    env: { ...process.env, PORT: '0', TEST_CONTROLS: '1' },
+    env: { ...process.env, PORT: '0', TEST_CONTROLS: '1', TZ: 'Asia/Shanghai' },
     stdio: ['ignore', 'pipe', 'inherit'],
   })
   const [firstOutput] = await Promise.race([once(server.stdout, 'data'), once(server, 'exit')])

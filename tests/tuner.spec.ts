@@ -2,7 +2,7 @@ import { writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { findBrowser } from '../scripts/browser.mjs'
-import { toWav } from '../server/sound/wav'
+import { toWav } from '../server/media/sound/wav'
 import { timbres, tone } from '../src/hybrid/html/tuner/tones.fixture'
 import { expect, openAs, test } from './app'
 

@@ -1,64 +1,88 @@
+import type { FastifyReply, FastifyRequest } from 'fastify'
+import * as v from 'valibot'
+import type { Contract, Endpoint, Envelope, FileBody } from '@contract/endpoint'
 import type { Account } from './accounts'
+import type { ReceivedFile } from './uploads'
 
-export type Fields = Record<string, unknown>
+/** What a handler gets. `user` comes from the token: never trust a user code among the fields. */
+export interface Call<Declared extends Endpoint> {
+  fields: v.InferOutput<Declared['fields']>
+  user: Declared extends { open: true } ? Account | undefined : Account
+  files: ReceivedFile[]
+  request: FastifyRequest
+  reply: FastifyReply
+}
 
-export interface UploadedFile {
+type Handler<Declared extends Endpoint> = (call: Call<Declared>) => Declared['reply'] | Promise<Declared['reply']>
+
+export interface Route {
   name: string
-  filename: string
-  type: string
-  data: Buffer
+  declared: Endpoint
+  handle: (call: Call<Endpoint & { open: true }>) => unknown
 }
 
-/** What a request brings. */
-export interface Content {
-  /** Query and body fields in one record; the body wins. */
-  fields: Fields
-  query: Record<string, string>
-  body: unknown
-  params: Record<string, string>
-  files: UploadedFile[]
+/**
+ * One handler for each endpoint of a contract. A handler runs in one transaction; an `async` one does its waiting
+ * first and then calls `transaction` itself.
+ */
+export const implement = <Endpoints extends Contract>(
+  contract: Endpoints,
+  handlers: { [Name in keyof Endpoints]: Handler<Endpoints[Name] & Endpoint> },
+) =>
+  Object.entries(contract).map(([name, declared]): Route => ({
+    name,
+    declared,
+    handle: handlers[name as keyof Endpoints] as Route['handle'],
+  }))
+
+export function ok(): Envelope<void>
+export function ok<Data>(data: NoInfer<Data>, message?: string): Envelope<Data>
+export function ok(data?: unknown, message = '操作成功'): Envelope {
+  return { code: 200, message, data }
 }
 
-export interface Call extends Content {
-  user: Account
+/** A "no" whose message is meant for the user. */
+export class Refusal extends Error {
+  constructor(
+    message: string,
+    readonly code: number,
+    readonly data?: unknown,
+  ) {
+    super(message)
+  }
 }
 
-type OpenCall = Content & Partial<Call>
+/** Ends the request and rolls its writes back. The app reports code 201 by itself; other codes are for its caller. */
+export function refuse(message: string, code = 201, data?: unknown): never {
+  throw new Refusal(message, code, data)
+}
 
-export type Reply = { code: number; message: string; data?: unknown; token?: string } & Fields
+export const notFound = () => refuse('没有这个文件', 404)
 
-export class FileReply {
+const NO_MESSAGE = '?'
+
+/** Outside input in its checked form, or a refusal that names the field. */
+export function parse<Schema extends v.GenericSchema>(schema: Schema, input: unknown) {
+  const { success, output, issues } = v.safeParse(schema, input, { abortEarly: true, message: NO_MESSAGE })
+  if (success) return output
+  const [issue] = issues
+  return refuse(issue.message === NO_MESSAGE ? `参数 ${v.getDotPath(issue) ?? ''} 不正确` : issue.message)
+}
+
+export class FileReply implements FileBody {
+  readonly isFile = true
   constructor(
     readonly type: string,
-    readonly data: Buffer | string | AsyncIterable<string>,
+    readonly content: Buffer | string | AsyncIterable<string> | { path: string },
   ) {}
 }
 
-type Answer = Reply | FileReply | Fields | unknown[]
-type Handle<From> = (call: From) => Answer | Promise<Answer>
+/** A reply that is no JSON: a picture, a sound, streamed text, or a file on disk. */
+export const file = (type: string, content: FileReply['content']) => new FileReply(type, content)
 
-interface OpenEndpoint {
-  handleOpen: Handle<OpenCall>
-}
+/** For `.limit()` and `.offset()`. */
+export const offsetOf = (page: number, size: number) => (page - 1) * size
 
-export type Endpoints = Record<`${'GET' | 'POST'} /${string}`, Handle<Call> | OpenEndpoint>
-
-/** An endpoint that answers without a session, too. */
-export const open = (handleOpen: Handle<OpenCall>): OpenEndpoint => ({ handleOpen })
-
-export const ok = (data?: unknown, extra: Fields = {}): Reply => ({ code: 200, message: '操作成功', data, ...extra })
-
-export const refuse = (message: string, code = 201): Reply => ({ code, message })
-
-export const missing = () => refuse('没有这个文件', 404)
-
-/** A reply that is no record: a picture, a sound, or text that arrives piece by piece. */
-export const file = (type: string, data: Buffer | string | AsyncIterable<string>) => new FileReply(type, data)
-
-export const text = (value: unknown) => (value === undefined || value === null ? '' : String(value))
-
-export const page = <T>(list: T[], fields: Fields, sizeKey = 'size') => {
-  const size = Math.max(1, Number(fields[sizeKey]) || 10)
-  const start = (Math.max(1, Number(fields.page) || 1) - 1) * size
-  return list.slice(start, start + size)
-}
+/** One page of a list that is held in memory. */
+export const pageOf = <Item>(items: Item[], page: number, size: number) =>
+  items.slice(offsetOf(page, size), page * size)

@@ -1,6 +1,6 @@
 import { HttpTransportType, HubConnectionBuilder, LogLevel } from '@microsoft/signalr'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
-import { beginSession } from './accounts'
+import { beginSession } from './sessions'
 import { testServer } from './testServer'
 
 const student = '100101'

@@ -1,9 +1,15 @@
 import { setTimeout as wait } from 'node:timers/promises'
-import type { FastifyInstance } from 'fastify'
-import { changeAccount, endSessions } from './accounts'
-import { ok, refuse, type Fields } from './endpoint'
-import { lastCode } from './smsCodes'
-import { resetAll, resettable, steer } from './state'
+import type { FastifyInstance, FastifyRequest } from 'fastify'
+import * as v from 'valibot'
+import { now, setClock } from './clock'
+import { transaction } from './database'
+import { ok, parse, refuse } from './endpoint'
+import { runDueJobs, setReviewPolicy } from './jobs'
+import { onReset, resetMemory } from './reset'
+import { resetDatabase, takeSnapshot } from './seeding'
+import { endSessions } from './sessions'
+import { dataDirectory } from './settings'
+import { sweepUploads } from './uploads'
 
 interface Fault {
   path: string
@@ -14,65 +20,108 @@ interface Fault {
   drop?: boolean
 }
 
-const faults = resettable<Fault[]>(() => [])
-const requests = resettable<{ method: string; path: string; query: unknown; headers: unknown; body: unknown }[]>(
-  () => [],
-)
+const MAX_LOGGED_REQUESTS = 5000
+
+let faults: Fault[] = []
+let requests: FastifyRequest[] = []
+onReset(() => {
+  faults = []
+  requests = []
+})
+
+const setters = new Map<string, (userCode: string, value: never) => unknown>()
+const getters = new Map<string, (query: Record<string, string>) => unknown>()
+
+/** Lets `POST /test/set` set something under this name. */
+export const defineTestSetter = <Value>(name: string, set: (userCode: string, value: Value) => unknown) =>
+  void setters.set(name, set)
+
+/** Lets `GET /test/<name>` read something. */
+export const defineTestGetter = (name: string, get: (query: Record<string, string>) => unknown) =>
+  void getters.set(name, get)
 
 /** Breaks off after the headers: a browser would quietly repeat a request that got nothing at all. */
 const BROKEN_REPLY = 'HTTP/1.1 200 OK\r\nContent-Length: 1\r\n\r\n'
 
 const pathOf = (url: string) => url.split('?')[0]!
 
-/** What is to go wrong with the next reply of a path, after the wait that belongs to it. */
+/** What is to go wrong with the next reply of a path, after its delay. */
 export async function takeFault(path: string) {
-  const fault = faults.current.find((one) => one.path === path && one.times > 0)
+  const fault = faults.find((one) => one.path === path && one.times > 0)
   if (!fault) return undefined
   fault.times -= 1
   await wait(fault.delay)
   return fault
 }
 
-/** Lets a test read codes, disturb replies and set the state it needs. Registered with TEST_CONTROLS=1 only. */
-export function testControls(app: FastifyInstance) {
+const clockSchema = v.object({
+  time: v.optional(v.union([v.string(), v.number()])),
+  advance: v.optional(v.number(), 0),
+})
+
+const reviewSchema = v.object({
+  kind: v.optional(v.string()),
+  outcome: v.picklist(['approve', 'hold', 'refuse']),
+  reason: v.optional(v.string(), '内容不符合平台规范'),
+})
+
+function watchRequests(app: FastifyInstance) {
+  app.addHook('onRequest', async (request) => {
+    if (!request.url.startsWith('/test/')) requests.push(request)
+    if (requests.length > MAX_LOGGED_REQUESTS) requests.shift()
+  })
   app.addHook('preHandler', async (request, reply) => {
-    const path = pathOf(request.url)
-    if (path.startsWith('/test/')) return
-    const { method, query, headers, body } = request
-    requests.current.push({ method, path, query, headers, body })
-    const fault = await takeFault(path)
-    if (!fault) return
-    if (fault.drop) {
+    const fault = await takeFault(pathOf(request.url))
+    if (fault?.drop) {
       reply.hijack()
-      if (method !== 'HEAD') request.raw.socket.write(BROKEN_REPLY)
+      if (request.method !== 'HEAD') request.raw.socket.write(BROKEN_REPLY)
       request.raw.socket.destroySoon()
-    } else if (fault.status !== undefined || fault.body !== undefined) {
+    } else if (fault && (fault.status !== undefined || fault.body !== undefined)) {
       return reply.status(fault.status ?? 200).send(fault.body ?? { code: fault.status, message: '' })
     }
   })
+}
 
-  app.post('/test/reset', () => {
-    resetAll()
-    return ok()
+/** Lets a test read codes, disturb replies and set the state it needs. Registered with TEST_CONTROLS=1 only. */
+export function registerTestControls(app: FastifyInstance) {
+  if (!dataDirectory) takeSnapshot()
+  watchRequests(app)
+
+  const post = (name: string, handle: (body: Record<string, unknown>) => unknown) =>
+    app.post(`/test/${name}`, async ({ body }) => {
+      await handle({ ...(body as object) })
+      return ok()
+    })
+
+  post('reset', async () => {
+    resetMemory()
+    await resetDatabase()
+    sweepUploads()
   })
-  app.get('/test/code', (request) => ({ code: lastCode((request.query as Fields).phone) }))
-  app.post('/test/revoke', (request) => {
-    endSessions(String((request.body as Fields).userCode))
-    return ok()
+  post('revoke', ({ userCode }) => endSessions(String(userCode)))
+  post('fault', (fault) => faults.push({ times: 1, delay: 0, ...fault, path: String(fault.path) }))
+  post('set', ({ userCode = '', ...values }) => {
+    const unknown = Object.keys(values).filter((name) => !setters.has(name))
+    if (unknown.length) refuse(`不能设置：${unknown.join('、')}`)
+    transaction(() => {
+      for (const [name, value] of Object.entries(values)) setters.get(name)!(String(userCode), value as never)
+    })
   })
-  app.post('/test/fault', (request) => {
-    faults.current.push({ times: 1, delay: 0, ...(request.body as Pick<Fault, 'path'>) })
-    return ok()
+  post('clock', (body) => {
+    const { time = now(), advance } = parse(clockSchema, body)
+    setClock(new Date(time).getTime() + advance || refuse('参数 time 不正确'))
+    runDueJobs()
   })
-  app.get('/test/requests', (request) => {
-    const { path } = request.query as { path?: string }
-    return requests.current.filter((one) => !path || one.path === pathOf(path))
+  post('reviews', (body) => {
+    const { kind, ...policy } = parse(reviewSchema, body)
+    setReviewPolicy(kind, policy)
+    runDueJobs()
   })
-  app.post('/test/set', (request) => {
-    const { userCode = '', ...values } = request.body as Fields
-    const unknown = Object.entries(values).filter(
-      ([name, value]) => !steer(name, String(userCode), value) && !changeAccount(String(userCode), name, value),
-    )
-    return unknown.length ? refuse(`不能设置：${unknown.map(([name]) => name).join('、')}`) : ok()
-  })
+
+  defineTestGetter('requests', ({ path }) =>
+    requests
+      .map(({ method, url, query, headers, body }) => ({ method, path: pathOf(url), query, headers, body }))
+      .filter((request) => !path || request.path === pathOf(path)),
+  )
+  for (const [name, get] of getters) app.get(`/test/${name}`, ({ query }) => get(query as Record<string, string>))
 }

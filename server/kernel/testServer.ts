@@ -1,21 +1,20 @@
-import { accountOf, beginSession } from './accounts'
+import type { InjectOptions } from 'fastify'
+import { accountOf } from './accounts'
 import { buildApp } from './app'
-import type { Fields } from './endpoint'
-import { resetAll } from './state'
+import { beginSession } from './sessions'
 
-/** The back end without a network, for unit tests: `post` and `get` answer as the app would see it. */
+let built: ReturnType<typeof buildApp> | undefined
+
+/** The freshly seeded back end without a network, for unit tests: `post` and `get` answer as the app would see it. */
 export async function testServer() {
-  const app = await buildApp({ testControls: true })
-  resetAll()
+  const app = await (built ??= buildApp())
 
-  const send = async (method: 'GET' | 'POST', url: string, userCode?: string, payload?: Fields) => {
+  async function send(userCode: string | undefined, options: InjectOptions) {
     const authorization = userCode && accountOf(userCode) ? beginSession(userCode) : ''
-    const response = await app.inject({ method, url, payload, headers: { authorization } })
-    return response.json()
+    return (await app.inject({ ...options, headers: { ...options.headers, authorization } })).json()
   }
-  return {
-    app,
-    get: (url: string, userCode?: string) => send('GET', url, userCode),
-    post: (url: string, userCode?: string, payload?: Fields) => send('POST', url, userCode, payload),
-  }
+  const post = (url: string, userCode?: string, payload?: object) => send(userCode, { method: 'POST', url, payload })
+
+  await post('/test/reset')
+  return { app, send, post, get: (url: string, userCode?: string) => send(userCode, { url }) }
 }

@@ -1,7 +1,3 @@
-import { $get, type ResponseEnvelope } from '@/utils/request'
+import { $get } from '@/utils/request'
 
-/** The user's avatar frame; the response carries it next to `data`. */
-export async function getAvatarFrame(userCode: string) {
-  const reply = await $get('/api/Dressing/GetUserAvatarFrame', { userCode })
-  return reply as (ResponseEnvelope & { imageUrl?: string }) | undefined
-}
+export const getAvatarFrame = (userCode: string) => $get('/api/Dressing/GetUserAvatarFrame', { userCode })

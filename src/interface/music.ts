@@ -1,14 +1,4 @@
-import { $get, type Reply } from '@/utils/request'
-
-export interface MusicHistoryEvent {
-  Id: string | number
-  Year: string | number
-  Title: string
-  Description: string
-  ImageUrl?: string | null
-  /** Whether the event has a full text. */
-  HasText?: boolean
-}
+import { $get } from '@/utils/request'
 
 export interface HistoryFilter {
   mainCategory: string
@@ -16,14 +6,9 @@ export interface HistoryFilter {
   sortOrder: 'asc' | 'desc'
 }
 
-/** The events with the number of pages, or the bare list where it is the only page. */
-export type HistoryData = MusicHistoryEvent[] | { data: MusicHistoryEvent[]; totalPages?: number }
-
-export const getMusicHistoryPage = (filter: HistoryFilter, page: number, pageSize: number): Reply<HistoryData> =>
+export const getMusicHistoryPage = (filter: HistoryFilter, page: number, pageSize: number) =>
   $get('/GetMusicHistory', { page, pageSize, ...filter })
 
-export const getRandomEvents = (filter: HistoryFilter): Reply<HistoryData> =>
-  $get('/GetRandomMusicHistory', { ...filter })
+export const getRandomEvents = (filter: HistoryFilter) => $get('/GetRandomMusicHistory', { ...filter })
 
-export const getMusicHistoryText = (musicHistoryId: string): Reply<{ TextFilePath?: string }[]> =>
-  $get('/GetMusicHistoryText', { musicHistoryId })
+export const getMusicHistoryText = (musicHistoryId: string) => $get('/GetMusicHistoryText', { musicHistoryId })

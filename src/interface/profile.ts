@@ -1,19 +1,11 @@
 import { $get, $post, sendRequest } from '@/utils/request'
-import type { UserSocialInfo } from '@/utils/session'
 
 /** The profile of the signed-in user. */
-export const getUserSocialInfo = () => $post<UserSocialInfo>('/userSocialInfoController/getUserSocialInfo')
-
-interface OtherUserSocialInfo {
-  nickName?: string
-  icon?: string
-  sex?: string | number
-  introduce?: string
-}
+export const getUserSocialInfo = () => $post('/userSocialInfoController/getUserSocialInfo')
 
 /** Used for secondary names and avatars, so it fails silently. */
 export const getOtherUserSocialInfoTwo = (myUserCode: string, otherUserCode: string) =>
-  sendRequest<OtherUserSocialInfo>({
+  sendRequest({
     url: '/userSocialInfoController/getOtherUserSocialInfoTwo',
     method: 'POST',
     data: { certifiedType: '0', myUserCode, otherUserCode },
@@ -22,7 +14,7 @@ export const getOtherUserSocialInfoTwo = (myUserCode: string, otherUserCode: str
 
 /** The id of a section of the app, such as "推荐"; none when the server doesn't know it. */
 export async function getParentID(section: string) {
-  const reply = await $get<{ parentID?: string | number }[]>('/userSocialInfoController/GetparentID', {
+  const reply = await $get('/userSocialInfoController/GetparentID', {
     remark: section,
   })
   return reply?.data?.[0]?.parentID

@@ -23,18 +23,18 @@ beforeEach(() => {
 
 test('a reply may renew the token and its copy; 202 is returned to the caller; 201 rejects', async () => {
   reply({ code: 200, token: 'new', data: 1 })
-  expect((await $post('/a'))?.data).toBe(1)
+  expect((await $post('/mangerTool/myIdentity'))?.data).toBe(1)
   expect([getStorage('Authorization'), getStorage('token')]).toEqual(['new', 'new'])
   reply({ code: 202, message: '稍后' })
-  expect((await $post('/a'))?.message).toBe('稍后')
+  expect((await $post('/mangerTool/myIdentity'))?.message).toBe('稍后')
   reply({ code: 201, message: '不行' })
-  await expect($post('/a')).rejects.toMatchObject({ code: 201, message: '不行' })
+  await expect($post('/mangerTool/myIdentity')).rejects.toMatchObject({ code: 201, message: '不行' })
 })
 
 test('401 ends the session, by status or by code', async () => {
   setStorage('first_flag', true)
   reply({ code: 200, token: 'stolen' }, 401)
-  expect(await $post('/a')).toBeUndefined()
+  expect(await $post('/mangerTool/myIdentity')).toBeUndefined()
   expect(getStorage('Authorization')).toBeUndefined()
   expect(getStorage('first_flag')).toBe(true)
   await vi.runAllTimersAsync()
@@ -48,7 +48,7 @@ test.each([
 ])('%s of the former session changes nothing', async (_, body) => {
   let arrive = (_reply: { statusCode: number; data: object }) => {}
   send.mockReturnValueOnce(new Promise((resolve) => (arrive = resolve)))
-  const late = $post('/a')
+  const late = $post('/mangerTool/myIdentity')
   dropToken()
   signIn('2')
   arrive({ statusCode: 200, data: body })
@@ -77,11 +77,11 @@ test('of two failures half a second apart only the second shows, a second later,
 
 test('form fields are encoded in the query; guests may call only the allowed paths', async () => {
   reply({ code: 200 })
-  await $submitForm('/form', { name: '音 乐', size: 2 })
-  expect(send.mock.lastCall![0].url).toMatch(/\/form\?name=%E9%9F%B3%20%E4%B9%90&size=2$/)
+  await $submitForm('/queryExaminationUserMsg', { type: '音 乐', size: 2 })
+  expect(send.mock.lastCall![0].url).toMatch(/\/queryExaminationUserMsg\?type=%E9%9F%B3%20%E4%B9%90&size=2$/)
   setStorage('tourist', true)
   expect(await $cheeseApi({ url: '/user/getMyEmail' })).toBeUndefined()
   reply({ code: 200, data: 1 })
-  expect((await $cheeseApi({ url: '/user/loginPwd?a=1' }))?.data).toBe(1)
+  expect((await $cheeseApi({ url: '/user/loginPwd', query: { userCode: '1', password: '' } }))?.data).toBe(1)
   expect(send).toHaveBeenCalledTimes(2)
 })

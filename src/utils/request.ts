@@ -2,20 +2,36 @@ import { origin } from '@/shell/device'
 import { hideLoading, showLoading, showToast } from '@/shell/feedback'
 import { request, type Headers, type NetworkReply, type RequestOptions } from '@/shell/network'
 import { relaunch } from '@/shell/pageStack'
+import type { FieldsOf, Method, PathOf, ReplyOf } from '@contract/api'
+import type { Envelope } from '@contract/endpoint'
 import { isGuest, loginOutStorage, renewToken, sessionNumber, sessionToken } from './session'
 
-export interface ResponseEnvelope<Data = unknown> {
-  code: number
-  message?: string
-  msg?: string
-  data: Data
-  token?: string
-}
+export type ResponseEnvelope<Data = unknown> = Envelope<Data>
 
 /** Undefined when the session ended during the request, or when the endpoint is closed to guests. */
 export type Reply<Data> = Promise<ResponseEnvelope<Data> | undefined>
 
-interface SendOptions extends RequestOptions {
+/** The reply of an endpoint, such as `ReplyTo<'POST /user/loginPwd'>`. */
+export type ReplyTo<Name> = Promise<ReplyOf<Name> | undefined>
+
+type Input<Name> = { data: FieldsOf<Name> } | { query: FieldsOf<Name> } | { params: FieldsOf<Name> }
+
+/** Where an endpoint's fields go: all in one place, or split over body, query and path. */
+type Placed<Name, Some = Partial<FieldsOf<Name>>> = { data?: Some; query?: Some; params?: Some } & (
+  | Input<Name>
+  | { data: Some; query: Some }
+  | { params: Some; data: Some }
+  | { params: Some; query: Some }
+  | (object extends FieldsOf<Name> ? object : never)
+)
+
+type Request<Verb extends Method, Path> = Transport & { url: Path; method?: Verb } & NoInfer<
+    Placed<`${Verb} ${Path & string}`>
+  >
+
+type FieldsArgument<Name> = object extends FieldsOf<Name> ? [fields?: FieldsOf<Name>] : [fields: FieldsOf<Name>]
+
+interface Transport extends Pick<RequestOptions, 'header' | 'timeout'> {
   loadingText?: string
   /** Suppresses the error toast, for background requests such as polls. */
   isQuiet?: boolean
@@ -156,30 +172,57 @@ export async function withLoading<T>(text: string | undefined, run: () => Promis
   }
 }
 
-export function sendRequest<Data>(
-  { loadingText = 'Loading...', isQuiet, ...options }: SendOptions,
-  loading = false,
-): Reply<Data> {
-  const send = () =>
-    request({
-      ...options,
-      url: `${$baseURL}${options.url}`,
-      header: { ...getRequestHeaders(options.url), ...options.header },
-      timeout: options.timeout || REQUEST_TIMEOUT,
-    })
-  return withLoading(loading ? loadingText : undefined, () => runRequest<Data>(send, isQuiet))
+const encodeFields = (fields: object) =>
+  Object.entries(fields)
+    .filter(([, value]) => value !== undefined)
+    .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`)
+    .join('&')
+
+interface SendOptions extends Transport {
+  url: string
+  method?: Method
+  data?: unknown
+  query?: object
+  /** Fill the places that the path marks with ":name". */
+  params?: object
 }
 
-export const $post = <Data>(url: string, data?: unknown) => sendRequest<Data>({ url, data, method: 'POST' })
-
-export const $get = <Data>(url: string, data?: Fields) => sendRequest<Data>({ url, data })
-
-/** Like `sendRequest`, but POST by default, and limited to the allowed paths for guests. */
-export async function $cheeseApi<Data>(options: SendOptions, loading = false): Reply<Data> {
-  const [path = ''] = options.url.split('?')
-  if (isGuest() && !touristPermissions.requestAuthority.includes(path)) return undefined
-  return sendRequest<Data>({ method: 'POST', ...options }, loading)
+function addressOf({ url, query, params = {} }: SendOptions) {
+  const path = url.replace(/:(\w+)/g, (_place, name: string) => encodeURIComponent(String((params as Fields)[name])))
+  return `${$baseURL}${path}${query ? `?${encodeFields(query)}` : ''}`
 }
+
+function send(options: SendOptions, loading = false) {
+  const { url, method = 'POST', data, header, timeout = REQUEST_TIMEOUT, loadingText = 'Loading...', isQuiet } = options
+  const start = () =>
+    request({ url: addressOf(options), method, data, header: { ...getRequestHeaders(url), ...header }, timeout })
+  return withLoading(loading ? loadingText : undefined, () => runRequest(start, isQuiet))
+}
+
+type Send = <Path extends PathOf<Verb>, Verb extends Method = 'POST'>(
+  options: Request<Verb, Path>,
+  loading?: boolean,
+) => ReplyTo<`${Verb} ${Path}`>
+
+type Shorthand<Verb extends Method> = <Path extends PathOf<Verb>>(
+  url: Path,
+  ...fields: NoInfer<FieldsArgument<`${Verb} ${Path}`>>
+) => ReplyTo<`${Verb} ${Path}`>
+
+/** Any endpoint of the contract, POST by default. */
+export const sendRequest = send as Send
+
+/** Like `sendRequest`, but limited to the allowed paths for guests. */
+export const $cheeseApi = (async (options: SendOptions, loading?: boolean) =>
+  isGuest() && !touristPermissions.requestAuthority.includes(options.url) ? undefined : send(options, loading)) as Send
+
+export const $post = ((url: string, data?: object) => send({ url, data })) as Shorthand<'POST'>
+
+export const $get = ((url: string, data?: object) => send({ url, data, method: 'GET' })) as Shorthand<'GET'>
+
+/** POST with the fields in the query. */
+export const $submitForm = ((url: string, query: object) =>
+  send({ url, query, header: { 'Content-Type': 'application/x-www-form-urlencoded' } })) as Shorthand<'POST'>
 
 /** Unwraps `data` and throws on any code but 200. Undefined when the session has ended. */
 export async function dataOf<Data>(sent: Reply<Data>) {
@@ -187,16 +230,3 @@ export async function dataOf<Data>(sent: Reply<Data>) {
   if (reply && reply.code !== 200) throw new Error(reply.message || '加载失败')
   return reply?.data
 }
-
-const encodeFields = (fields: Fields) =>
-  Object.entries(fields)
-    .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`)
-    .join('&')
-
-/** POST with the fields in the query. */
-export const $submitForm = <Data>(url: string, fields: Fields) =>
-  sendRequest<Data>({
-    url: `${url}?${encodeFields(fields)}`,
-    method: 'POST',
-    header: { 'Content-Type': 'application/x-www-form-urlencoded' },
-  })

@@ -1,11 +1,5 @@
 import { getStorage, removeStorage, setStorage, storageKeys } from '@/shell/storage'
-
-export interface SchoolInfo {
-  schoolID: string
-  schoolName: string
-  /** "1" or "5" school administrator, "2" teacher. */
-  isSchoolAdmin: string
-}
+import type { SchoolInfo } from '@contract/school'
 
 export interface LoginData {
   userCode: string

@@ -4,7 +4,7 @@ import { groupByDay, isStartingSoon } from './examDays'
 
 const now = dayjs('2026-12-26 23:30')
 const exam = (startTime: string) => ({
-  id: startTime,
+  id: Date.parse(startTime),
   examinationName: '',
   startTime,
   endTime: '',

@@ -1,5 +1,5 @@
-import type { ExamListItem } from '@/interface/exams'
 import { dayjs } from '@/utils/timeUtils'
+import type { ExamListItem } from '@contract/exams'
 
 interface ExamDay {
   dateLabel: string

@@ -2,27 +2,7 @@ import { appVersion, platform } from '@/shell/device'
 import { request } from '@/shell/network'
 import { openPage } from '@/shell/pageStack'
 import { $baseURL, $cheeseApi } from '@/utils/request'
-
-export interface ReleaseEntry {
-  edition_number: number | string
-  edition_name?: string
-  package_type?: number | string
-  edition_silence?: number | string
-  describe?: string
-}
-
-export interface PublishedRelease {
-  edition_issue?: number | string
-  edition_url?: string
-  edition_url_ios?: string
-}
-
-interface UpdateDescriptor {
-  code?: number
-  data?: PublishedRelease
-  ios?: ReleaseEntry
-  android?: ReleaseEntry
-}
+import type { UpdateDescriptor, PublishedRelease, ReleaseEntry } from '@contract/launch'
 
 const RELEASE_FILE = '/appStatic/updateVersionTips.json'
 
@@ -34,9 +14,7 @@ export async function getUpdateDescriptor() {
 
 /** User-initiated check. Undefined on failure, which the request layer reports. */
 export async function getPublishedRelease(showsLoading: boolean) {
-  const reply = await $cheeseApi<PublishedRelease>({ url: RELEASE_FILE, method: 'GET' }, showsLoading).catch(
-    () => undefined,
-  )
+  const reply = await $cheeseApi({ url: RELEASE_FILE, method: 'GET' }, showsLoading).catch(() => undefined)
   return reply?.code === 200 ? reply.data : undefined
 }
 
@@ -45,7 +23,7 @@ export const releaseAddress = (release: PublishedRelease = {}) =>
   platform === 'ios' ? release.edition_url_ios : release.edition_url
 
 /** The published release when it is newer than this app. */
-export function newerRelease(descriptor: UpdateDescriptor) {
+export function newerRelease(descriptor: Partial<UpdateDescriptor>) {
   const entry = descriptor[platform]
   const isNewer = entry && Number(entry.edition_number) > Number(appVersion.code)
   return isNewer && Number(descriptor.data?.edition_issue) === 1 ? entry : undefined

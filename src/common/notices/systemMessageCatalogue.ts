@@ -1,5 +1,5 @@
-import type { ExamOfMessage, SystemMessage } from '@/interface/notices/systemMessages'
 import { currentUser } from '@/utils/session'
+import type { ExamOfMessage, SystemMessage } from '@contract/notices'
 
 export interface MessageRun {
   text: string

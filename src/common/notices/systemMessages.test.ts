@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import type { SystemMessage } from '@/interface/notices/systemMessages'
 import { setStorage } from '@/shell/storage'
+import type { SystemMessage } from '@contract/notices'
 import { formatSystemMessage } from './systemMessages'
 
 const format = (message: Partial<SystemMessage>) =>

@@ -1,4 +1,4 @@
-import type { SystemMessage } from '@/interface/notices/systemMessages'
+import type { SystemMessage } from '@contract/notices'
 import { messageTypes, parentTypes, system, type MessageRun } from './systemMessageCatalogue'
 
 const asRun = (piece: string | MessageRun) => (typeof piece === 'string' ? { text: piece } : piece)

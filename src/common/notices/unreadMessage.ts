@@ -1,14 +1,15 @@
 import { computed, shallowRef } from 'vue'
 import { totalChatUnread } from '@/common/chat/currentChat'
-import { queryAllMsgCount, type UnreadMessageCounts } from '@/interface/notices/unreadCount'
+import { queryAllMsgCount } from '@/interface/notices/unreadCount'
 import { onAppEvent } from '@/shell/appEvents'
 import { currentUser } from '@/utils/session'
+import type { UnreadMessageCounts } from '@contract/notices'
 import { setBadge } from './jpush'
 
 const POLL_INTERVAL = 5000
 
 /** Counts from the last successful poll. */
-export const systemMessageData = shallowRef<UnreadMessageCounts>({})
+export const systemMessageData = shallowRef<Partial<UnreadMessageCounts>>({})
 /** A failed poll hides every badge until the next good one. */
 const isKnown = shallowRef(false)
 

@@ -1,4 +1,3 @@
 import { $cheeseApi, dataOf } from '@/utils/request'
-import type { SchoolInfo } from '@/utils/session'
 
-export const getUserSchools = () => dataOf($cheeseApi<SchoolInfo[]>({ url: '/user/getUserSchool' }))
+export const getUserSchools = () => dataOf($cheeseApi({ url: '/user/getUserSchool' }))

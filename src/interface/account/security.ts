@@ -1,7 +1,7 @@
 import { formatUrl } from '@/utils/format'
 import { $cheeseApi, $post } from '@/utils/request'
-import type { LoginData } from '@/utils/session'
 import { getImageTobase64_url } from '@/utils/tool'
+import type { CertificateInfo, MySet } from '@contract/account'
 
 /** What an SMS code is for. */
 export const SmsCodeType = {
@@ -20,28 +20,17 @@ export const sendArtPhoneCode = (phoneNumber: string, type: SmsCodeType) =>
 export const checkPhoneCode = (phoneNumber: string, verificationCode: string, type: SmsCodeType) =>
   $post('/user/checkPhoneCode', { phoneNumber, verificationCode, type })
 
-interface MySet {
-  phoneNumber?: string
-  phoneChangeTime?: string
-  /** A password is set unless this is empty or "0". */
-  password?: string
-  wxAppID?: number | string
-  wxName?: string
-  email?: string
-  realNameCheck?: string
-}
-
 /** The account's security settings. Keeps only whether a password is set, never the server's value for it. */
 export type AccountSecurityInfo = Omit<MySet, 'password'> & { hasPassword: boolean }
 
 export async function getMySet() {
-  const reply = await $post<MySet>('/schoolInfoController/getMySet')
+  const reply = await $post('/schoolInfoController/getMySet')
   if (reply?.code !== 200) return undefined
   const { password, ...security } = reply.data
   return { ...security, hasPassword: Boolean(password) && password !== '0' } satisfies AccountSecurityInfo
 }
 
-export const setAppWx = (code: string) => $post<{ wxName: string }>('/user/setAppWx', { code })
+export const setAppWx = (code: string) => $post('/user/setAppWx', { code })
 
 export const changerPassword = (password: string, newPassword: string) =>
   $post('/schoolInfoController/changerPassword', { password, newPassword })
@@ -53,33 +42,27 @@ export const changePhone = (phoneNumber: string) => $post('/schoolInfoController
 
 /** Gives a WeChat account its first phone number and signs it in. */
 export const bindPhoneToWeChat = (phoneNumber: string, verificationCode: string, code: string) =>
-  $post<LoginData>('/user/wxAppForPhone', { phoneNumber, verificationCode, code, type: SmsCodeType.PROVE })
+  $post('/user/wxAppForPhone', { phoneNumber, verificationCode, code, type: SmsCodeType.PROVE })
 
 /** Legacy binding of a phone number to a WeChat account, by SMS code or by WeChat authorisation. */
 export const joinWeChat = (
   code: string,
   proof: { phoneNumber: string; verificationCode: string } | { wxPhoneCode: string },
-) => $post<LoginData>('/user/wxForPhone', { type: 'wxPhoneCode' in proof ? '1' : '2', code, ...proof })
+) => $post('/user/wxForPhone', { type: 'wxPhoneCode' in proof ? '1' : '2', code, ...proof })
 
 /** "1" to bind a new address, "2" to verify the bound one. */
 type EmailCodeType = '1' | '2'
 
-export const getMyEmail = () => $cheeseApi<{ email?: string }>({ url: '/user/getMyEmail' }, true)
+export const getMyEmail = () => $cheeseApi({ url: '/user/getMyEmail' }, true)
 
 export const sendEmailCode = (email: string, type: EmailCodeType) => $post('/user/sendEmailCode', { email, type })
 
 export const setEmail = (email: string, emailCode: string, type: EmailCodeType) =>
   $post('/user/SetEmail', { email, emailCode, type })
 
-interface CertificateInfo {
-  name: string
-  idCardNub: string
-  idCardImg: { portrait: string; national: string }
-}
-
 /** The verified identity, if the server has one. */
 export async function getMyCertificateInfo(): Promise<CertificateInfo | undefined> {
-  const reply = await $post<CertificateInfo | null>('/api/CertifiedController/getMyCertificateInfo')
+  const reply = await $post('/api/CertifiedController/getMyCertificateInfo')
   if (reply?.code !== 200 || !reply.data) return undefined
   const { name, idCardNub, idCardImg } = reply.data
   const pictures = { portrait: formatUrl(idCardImg.portrait), national: formatUrl(idCardImg.national) }
@@ -106,7 +89,7 @@ export interface FoundAccount {
 }
 
 export const findAccountByPhone = (phoneNumber: string, myUserCode?: string) =>
-  $post<FoundAccount>('/userSocialInfoController/getOtherUserSocialInfoTwo', {
+  $post('/userSocialInfoController/getOtherUserSocialInfoTwo', {
     certifiedType: '0',
     myUserCode,
     otherUserCode: phoneNumber,

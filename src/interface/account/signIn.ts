@@ -1,20 +1,18 @@
 import { platform } from '@/shell/device'
 import { $post, sendRequest } from '@/utils/request'
-import type { LoginData } from '@/utils/session'
 
 /** `codeType` is "2" when binding a number to a WeChat account. */
 export const sendSignInCode = (phoneNumber: string, codeType?: '2') =>
   $post('/user/sendPhoneCode', { phoneNumber, isSendCode: 1, codeType })
 
 /** Signs in by SMS code; a new number is registered by the same step. */
-export const signInByCode = (phoneNumber: string, code: string) =>
-  $post<LoginData | null>('/user/phoneRegister', { phoneNumber, code })
+export const signInByCode = (phoneNumber: string, code: string) => $post('/user/phoneRegister', { phoneNumber, code })
 
 export const signInByPassword = (userCode: string, password: string) =>
-  $post<LoginData>('/user/loginPwd', { userCode, password, device: platform })
+  $post('/user/loginPwd', { userCode, password, device: platform })
 
-export const signInByWeChat = (code: string) => $post<LoginData>('/user/wxAppLogin', { code })
+export const signInByWeChat = (code: string) => $post('/user/wxAppLogin', { code })
 
 /** Signs in with a saved account's token. */
 export const signInByToken = (token: string) =>
-  sendRequest<LoginData>({ url: '/user/tokenLogin', method: 'POST', header: { Authorization: token } })
+  sendRequest({ url: '/user/tokenLogin', method: 'POST', header: { Authorization: token } })

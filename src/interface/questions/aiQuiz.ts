@@ -1,4 +1,4 @@
-import { $get, dataOf } from '@/utils/request'
+import { $get, dataOf } from './untyped'
 
 export interface QuizTopic {
   mainCategory: string

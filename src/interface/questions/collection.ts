@@ -1,5 +1,5 @@
-import { $cheeseApi, dataOf } from '@/utils/request'
 import { plateFields } from './currentPlate'
+import { $cheeseApi, dataOf } from './untyped'
 
 /** A knowledge point with the number of its collected questions. */
 export interface CollectionPoint {

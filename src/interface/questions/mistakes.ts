@@ -1,5 +1,5 @@
-import { $cheeseApi, dataOf } from '@/utils/request'
 import { plateFields } from './currentPlate'
+import { $cheeseApi, dataOf } from './untyped'
 
 /** The number of correct answers after which a mistake is removed; 0 never removes it. */
 export type RemovalSetting = 0 | 1 | 3

@@ -1,5 +1,5 @@
-import { $cheeseApi, dataOf } from '@/utils/request'
 import type { Plate } from './currentPlate'
+import { $cheeseApi, dataOf } from './untyped'
 
 /** A first-level category of subjects, such as "音乐". */
 export interface Category {

@@ -1,4 +1,4 @@
-import { $cheeseApi, dataOf, sendRequest } from '@/utils/request'
+import { $cheeseApi, dataOf, sendRequest } from './untyped'
 
 export interface AnswerOption {
   /** The letter in the badge. */

@@ -1,7 +1,7 @@
 import { request } from '@/shell/network'
-import { $baseURL, $cheeseApi, type ResponseEnvelope } from '@/utils/request'
 import { sessionToken } from '@/utils/session'
 import { multipart } from './practice'
+import { $baseURL, $cheeseApi, type ResponseEnvelope } from './untyped'
 
 export interface SightSingingQuestion {
   id: number | string

@@ -1,5 +1,5 @@
-import { $cheeseApi, dataOf } from '@/utils/request'
 import { plateFields } from './currentPlate'
+import { $cheeseApi, dataOf } from './untyped'
 
 /** A knowledge point, named by its hierarchy path, such as "调式音阶和模唱-调式音阶-大调式". */
 export interface KnowledgePointEntry {

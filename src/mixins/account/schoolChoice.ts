@@ -4,7 +4,8 @@ import { handlePostLoginNavigation } from '@/common/launch/deepLinks'
 import type { RoutePath } from '@/routes'
 import { relaunch } from '@/shell/pageStack'
 import type { ResponseEnvelope } from '@/utils/request'
-import { dropToken, loginOutStorage, selectSchool, type LoginData, type SchoolInfo } from '@/utils/session'
+import { dropToken, loginOutStorage, selectSchool, type LoginData } from '@/utils/session'
+import type { SchoolInfo } from '@contract/school'
 
 /** Completes a sign-in and opens the app. A user with several schools selects one first. */
 export function useSchoolChoice(page: RoutePath = 'pages/recommend/recommend', pageAfterChoice = page) {

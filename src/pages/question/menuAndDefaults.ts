@@ -36,7 +36,7 @@ export const entries: Entry[] = [
     icon: 'i-tabler-circle-x',
     tint: 'text-violet',
     route: 'page_question/pages/questionPopup/questionPopup',
-    query: { route: '/pages/question/question' },
+    query: { route: 'pages/question/question' },
   },
   {
     id: 'collectBtn',

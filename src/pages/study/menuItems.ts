@@ -26,7 +26,7 @@ export const menuItems: MenuItem[] = [
     icon: 'i-tabler-circle-x',
     tint: 'text-violet',
     route: 'page_question/pages/questionPopup/questionPopup',
-    query: { route: '/pages/study/study' },
+    query: { route: 'pages/study/study' },
     needsAnswerRecords: true,
   },
   {

@@ -3,12 +3,12 @@ import { accessControlFn } from '@/common/account/accessControl'
 import { isSightSinging, type PlateStats } from '@/common/questions/plateStats'
 import { openSolfeggio } from '@/common/questions/solfeggio'
 import { startPractice } from '@/common/questions/startPractice'
-import type { ExamListItem } from '@/interface/exams'
 import type { Plate } from '@/interface/questions/currentPlate'
 import { useClickLog } from '@/mixins/globalClickMixin'
 import type { RoutePath } from '@/routes'
 import { showToast } from '@/shell/feedback'
 import { openPage } from '@/shell/pageStack'
+import type { ExamListItem } from '@contract/exams'
 import type { MenuItem } from './menuItems'
 
 /** The study tab's actions. Navigation doesn't wait for the click log. */

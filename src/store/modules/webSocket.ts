@@ -3,15 +3,16 @@ import { computed, ref, shallowRef } from 'vue'
 import { MessageType, openGameHub, type GameMessage } from '@/common/game/gameHub'
 import type { HubConnection } from '@/common/hub/hubConnection'
 import { CONNECTION_LOST } from '@/common/hub/signalR'
-import { getMyLevelInfo, type LevelInfo } from '@/interface/game'
+import { getMyLevelInfo } from '@/interface/game'
 import { showModal, showToast } from '@/shell/feedback'
 import { readJson } from '@/shell/network'
 import { getStorage, setStorage } from '@/shell/storage'
+import type { LevelInfo } from '@contract/game'
 
 const RECONNECT_INTERVAL = 3000
 const HEARTBEAT_INTERVAL = 5000
 
-interface Opponent extends LevelInfo {
+interface Opponent extends Partial<LevelInfo> {
   userCode?: string
   [field: string]: unknown
 }
@@ -39,7 +40,7 @@ export const useWebSocketStore = defineStore('webSocket', () => {
   const readyPK = ref(false)
   const robotModel = ref(false)
   const pkOption = shallowRef({ bigCategoryID: '1', sectionID: '3' })
-  const myLevelInfo = shallowRef<LevelInfo>({})
+  const myLevelInfo = shallowRef<Partial<LevelInfo>>({})
   const resultPK = shallowRef<Record<string, unknown>>({})
   let socketTimer: ReturnType<typeof setTimeout> | undefined
 

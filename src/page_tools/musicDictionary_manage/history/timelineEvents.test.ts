@@ -1,9 +1,16 @@
 import { expect, it, vi } from 'vitest'
-import type { HistoryData, MusicHistoryEvent } from '@/interface/music'
 import { $baseURL } from '@/utils/request'
+import type { HistoryData, MusicHistoryEvent } from '@contract/music'
 import { readEvents } from './timelineEvents'
 
-const event: MusicHistoryEvent = { Id: 7, Year: 1607, Title: '奥菲欧', Description: '歌剧', HasText: true }
+const event: MusicHistoryEvent = {
+  Id: 7,
+  Year: 1607,
+  Title: '奥菲欧',
+  Description: '歌剧',
+  ImageUrl: '',
+  HasText: true,
+}
 const read = (data: unknown, code = 200, message?: string) =>
   readEvents({ code, message, data: data as HistoryData }, '获取数据失败')
 

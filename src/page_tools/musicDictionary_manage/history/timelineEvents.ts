@@ -1,6 +1,6 @@
-import type { HistoryData, MusicHistoryEvent } from '@/interface/music'
 import { formatUrl } from '@/utils/format'
 import type { ResponseEnvelope } from '@/utils/request'
+import type { HistoryData, MusicHistoryEvent } from '@contract/music'
 
 export interface TimelineEvent {
   /** Unique per rendered item: a random batch may contain an event that a later page repeats. */

@@ -1,0 +1,111 @@
+import * as v from 'valibot'
+import { body, data, endpoint, publicFile, type Envelope } from './endpoint'
+import { oneOf, optionalText, text } from './fields'
+import type { SchoolInfo } from './school'
+
+export interface LoginData {
+  userCode: string
+  nickName: string
+  name: string
+  phoneNumber: string
+  token: string
+  schoolList: SchoolInfo[]
+  isVip: string
+}
+
+export interface MySet {
+  phoneNumber: string
+  phoneChangeTime: string
+  /** Anything but nothing and "0": a password is set. */
+  password: string
+  wxAppID: number | string
+  wxName: string
+  email: string
+  /** "1" confirmed, "0" none or under review, "-1" refused. */
+  realNameCheck: string
+}
+
+export interface CertificateInfo {
+  name: string
+  idCardNub: string
+  idCardImg: { portrait: string; national: string }
+}
+
+const open = { open: true } as const
+const signedIn = body<Envelope<LoginData>>()
+const phoneNumber = text(20)
+const smsCode = text(12)
+const smsType = oneOf('1', '2', '3', '4', '5')
+const wechatCode = optionalText(128)
+const password = text(128)
+const email = text(254)
+/** "1" for an address that joins the account, "2" for what concerns the bound one. */
+const emailType = oneOf('1', '2')
+const MAX_PICTURE = 8 * 1024 * 1024
+const base64Picture = optionalText(MAX_PICTURE)
+
+export const signIn = {
+  'POST /user/sendPhoneCode': endpoint(
+    { phoneNumber, isSendCode: optionalText(), codeType: optionalText() },
+    data(),
+    open,
+  ),
+  'POST /user/phoneRegister': endpoint({ phoneNumber, code: smsCode }, signedIn, open),
+  'POST /user/loginPwd': endpoint({ userCode: text(), password, device: optionalText() }, signedIn, open),
+  'POST /user/tokenLogin': endpoint({}, signedIn),
+  'POST /mangerTool/myIdentity': endpoint({}, data<string>()),
+}
+
+export const wechat = {
+  'POST /user/wxAppLogin': endpoint({ code: wechatCode }, signedIn, open),
+  'POST /user/wxLogin': endpoint({ code: wechatCode }, signedIn, open),
+  'POST /user/wxAppForPhone': endpoint(
+    { phoneNumber, verificationCode: smsCode, code: wechatCode, type: optionalText() },
+    signedIn,
+    open,
+  ),
+  /** Type "2" brings an SMS code, type "1" WeChat's grant of its phone number. */
+  'POST /user/wxForPhone': endpoint(
+    {
+      type: oneOf('1', '2'),
+      code: wechatCode,
+      phoneNumber: optionalText(20),
+      verificationCode: optionalText(12),
+      wxPhoneCode: wechatCode,
+    },
+    signedIn,
+    open,
+  ),
+  'POST /user/setAppWx': endpoint({ code: wechatCode }, data<{ wxName: string }>()),
+}
+
+export const security = {
+  'POST /user/sendArtPhoneCode': endpoint({ phoneNumber, type: smsType }, data(), open),
+  'POST /user/checkPhoneCode': endpoint({ phoneNumber, verificationCode: smsCode, type: smsType }, data(), open),
+  'POST /schoolInfoController/getMySet': endpoint({}, data<MySet>()),
+  'POST /schoolInfoController/changerPassword': endpoint({ password, newPassword: password }, data()),
+  'POST /schoolInfoController/setPassword': endpoint({ userCode: text(), newPassword: password }, data(), open),
+  'POST /schoolInfoController/changePhone': endpoint({ phoneNumber }, data()),
+  'POST /user/cancelAccount': endpoint({ phoneNumber, verificationCode: smsCode }, data()),
+}
+
+export const emails = {
+  'POST /user/getMyEmail': endpoint({}, data<{ email: string }>()),
+  'POST /user/sendEmailCode': endpoint({ email, type: emailType }, data()),
+  /** Type "2" names another address to replace the bound one, or the bound one itself to unbind it. */
+  'POST /user/SetEmail': endpoint({ email, emailCode: smsCode, type: emailType }, data()),
+}
+
+export const realName = {
+  'POST /api/CertifiedController/getMyCertificateInfo': endpoint({}, data<CertificateInfo | null>()),
+  'POST /api/CertifiedController/realNameAuthenticate': endpoint(
+    { name: text(), idCardNub: text(18), idcardImg: v.object({ portrait: base64Picture, national: base64Picture }) },
+    data(),
+    { maxBytes: 2 * MAX_PICTURE },
+  ),
+  'GET /identityCard/:side': publicFile({ side: oneOf('portrait', 'national') }),
+}
+
+export const legal = { 'GET /pages/terms.html': publicFile({ tab: optionalText() }) }
+
+export default { ...signIn, ...wechat, ...security, ...emails, ...realName, ...legal }

@@ -1,0 +1,26 @@
+import type * as v from 'valibot'
+
+/** Every endpoint by method and path. The app imports types only, so the schemas cost it no bytes. */
+export type Api = typeof import('./account').default &
+  typeof import('./assistant').default &
+  typeof import('./avatar').default &
+  typeof import('./creator').default &
+  typeof import('./exams').default &
+  typeof import('./game').default &
+  typeof import('./launch').default &
+  typeof import('./member').default &
+  typeof import('./music').default &
+  typeof import('./notices').default &
+  typeof import('./profile').default &
+  typeof import('./school').default
+
+export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
+
+type PathIn<Name, Verb extends Method> = Name extends `${Verb} ${infer Path}` ? Path : never
+
+export type PathOf<Verb extends Method> = PathIn<keyof Api, Verb>
+
+/** What a caller sends to an endpoint, such as `FieldsOf<'POST /user/loginPwd'>`. */
+export type FieldsOf<Name> = Name extends keyof Api ? v.InferInput<Api[Name]['fields']> : never
+
+export type ReplyOf<Name> = Name extends keyof Api ? Api[Name]['reply'] : never

@@ -1,0 +1,38 @@
+import { data, endpoint } from './endpoint'
+import { optionalText, text } from './fields'
+
+export interface OwnProfile {
+  userCode: string
+  nickname: string
+  icon: string
+  phoneNumber: string
+  phoneChangeTime: string
+  email: string
+  isVip: string
+  isSchoolAdmin: string
+}
+
+export interface OtherUserSocialInfo {
+  auserCode: string
+  nickName: string
+  icon: string
+  isSchoolAdminValue: string
+  sex: string
+  introduce: string
+}
+
+export default {
+  'POST /userSocialInfoController/getUserSocialInfo': endpoint({}, data<OwnProfile>()),
+  /** By user code, phone number or nickname. Without a session, only the owner of the number may look. */
+  'POST /userSocialInfoController/getOtherUserSocialInfoTwo': endpoint(
+    { otherUserCode: text(), myUserCode: optionalText(), certifiedType: optionalText() },
+    data<OtherUserSocialInfo>(),
+    { open: true },
+  ),
+  'POST /userSocialInfoController/logUserClick': endpoint(
+    { featureName: text(), parentID: optionalText(), remark: optionalText() },
+    data(),
+  ),
+  'GET /userSocialInfoController/GetparentID': endpoint({ remark: text() }, data<{ parentID: number }[]>()),
+  'GET /LevelController/GetUserLevelInfo': endpoint({}, data<{ level: number }>()),
+}

@@ -1,0 +1,9 @@
+CREATE TABLE `certificates` (
+	`userCode` text PRIMARY KEY NOT NULL,
+	`name` text DEFAULT '' NOT NULL,
+	`idCardNub` text DEFAULT '' NOT NULL,
+	`portrait` text DEFAULT '' NOT NULL,
+	`national` text DEFAULT '' NOT NULL,
+	`realNameCheck` text DEFAULT '0' NOT NULL,
+	FOREIGN KEY (`userCode`) REFERENCES `accounts`(`userCode`) ON UPDATE no action ON DELETE no action
+);

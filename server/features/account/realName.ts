@@ -1,0 +1,43 @@
+import { eq } from 'drizzle-orm'
+import { realName, type CertificateInfo } from '@contract/account'
+import { db } from '../../kernel/database'
+import { file, implement, ok, refuse } from '../../kernel/endpoint'
+import { defineTestSetter } from '../../kernel/testControls'
+import { keepFile, withFiles } from '../../kernel/uploads'
+import { identityCard } from '../../media/pictures/identityCard'
+import { certificates } from './tables'
+
+export const certificateOf = (userCode: string) =>
+  db.select().from(certificates).where(eq(certificates.userCode, userCode)).get()
+
+const saveCertificate = (userCode: string, values: Partial<typeof certificates.$inferInsert>) =>
+  db
+    .insert(certificates)
+    .values({ ...values, userCode })
+    .onConflictDoUpdate({ target: certificates.userCode, set: values })
+    .run()
+
+defineTestSetter('realNameCheck', (userCode, value) => saveCertificate(userCode, { realNameCheck: String(value) }))
+defineTestSetter('certificate', (userCode, { name, idCardNub, idCardImg }: CertificateInfo) =>
+  saveCertificate(userCode, { name, idCardNub, ...idCardImg }),
+)
+
+export default implement(realName, {
+  'POST /api/CertifiedController/getMyCertificateInfo': ({ user }) => {
+    const certificate = certificateOf(user.userCode)
+    if (!certificate?.name) return ok(null)
+    const { name, idCardNub, portrait, national } = certificate
+    return ok({ name, idCardNub, idCardImg: { portrait, national } })
+  },
+  'POST /api/CertifiedController/realNameAuthenticate': async ({ fields, user: { userCode } }) => {
+    const pictures = [fields.idcardImg.portrait, fields.idcardImg.national].map((text) => Buffer.from(text, 'base64'))
+    if (pictures.some(({ length }) => !length)) refuse('请上传身份证照片', 202)
+    await withFiles(pictures, (files) => {
+      const [portrait, national] = files.map((picture) => keepFile(picture, userCode))
+      const identity = { name: fields.name.trim(), idCardNub: fields.idCardNub.toUpperCase() }
+      saveCertificate(userCode, { ...identity, portrait, national, realNameCheck: '0' })
+    })
+    return ok(undefined, '实名认证提交成功')
+  },
+  'GET /identityCard/:side': ({ fields }) => file('image/svg+xml', identityCard(fields.side === 'portrait')),
+})

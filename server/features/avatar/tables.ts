@@ -1,0 +1,7 @@
+import { sqliteTable, text } from 'drizzle-orm/sqlite-core'
+import { userColumn } from '../../kernel/tables'
+
+export const avatarFrames = sqliteTable('avatarFrames', {
+  userCode: userColumn().primaryKey(),
+  imageUrl: text().notNull(),
+})

@@ -1,0 +1,47 @@
+import { eq, or } from 'drizzle-orm'
+import contract from '@contract/profile'
+import { findAccount, iconOf } from '../../kernel/accounts'
+import { implement, ok, refuse } from '../../kernel/endpoint'
+import { accounts } from '../../kernel/tables'
+import { isProved } from '../account/smsCodes'
+
+/** The sections of the click log; an id is a place in this list. */
+const sections = ['推荐', '探索', '学习', '消息', '我的', '精选', '课程', '活动', '考试', '刷题']
+
+export default implement(contract, {
+  'POST /userSocialInfoController/getUserSocialInfo': ({ user }) => {
+    const { userCode, nickname, phoneNumber, phoneChangeTime, email, isVip, identity } = user
+    return ok({
+      userCode,
+      nickname,
+      phoneNumber,
+      phoneChangeTime,
+      email,
+      isVip,
+      icon: iconOf(userCode),
+      isSchoolAdmin: identity,
+    })
+  },
+  'POST /userSocialInfoController/getOtherUserSocialInfoTwo': ({ fields: { otherUserCode: wanted }, user }) => {
+    if (!user && !isProved(wanted, '3')) refuse('请先验证手机号', 202)
+    const account =
+      wanted &&
+      (findAccount(or(eq(accounts.userCode, wanted), eq(accounts.phoneNumber, wanted))) ??
+        findAccount(eq(accounts.nickname, wanted)))
+    const { userCode, nickname, identity } = account || refuse('未找到用户信息', 202)
+    return ok({
+      auserCode: userCode,
+      nickName: nickname,
+      icon: iconOf(userCode),
+      isSchoolAdminValue: identity,
+      sex: '',
+      introduce: '',
+    })
+  },
+  'POST /userSocialInfoController/logUserClick': () => ok(),
+  'GET /userSocialInfoController/GetparentID': ({ fields }) => {
+    const parentID = sections.indexOf(fields.remark) + 1
+    return ok(parentID ? [{ parentID }] : [])
+  },
+  'GET /LevelController/GetUserLevelInfo': () => ok({ level: 1 }),
+})

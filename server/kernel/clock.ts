@@ -1,0 +1,22 @@
+import dayjs from 'dayjs'
+import { onReset } from './reset'
+
+export const SECOND = 1000
+export const MINUTE = 60 * SECOND
+export const HOUR = 60 * MINUTE
+export const DAY = 24 * HOUR
+
+let offset = 0
+onReset(() => (offset = 0))
+
+/** The back end's time in milliseconds. Use it in place of `Date.now()`: tests can move it. */
+export const now = () => Date.now() + offset
+
+export function setClock(time: number) {
+  offset = time - Date.now()
+}
+
+/** As the app reads it: "YYYY-MM-DD HH:mm:ss". */
+export const localTime = (time = now()) => dayjs(time).format('YYYY-MM-DD HH:mm:ss')
+
+export const startOfDay = (time = now()) => dayjs(time).startOf('day').valueOf()

@@ -1,0 +1,28 @@
+import { mkdirSync } from 'node:fs'
+import { join } from 'node:path'
+import Database from 'better-sqlite3'
+import { drizzle } from 'drizzle-orm/better-sqlite3'
+import { migrate } from 'drizzle-orm/better-sqlite3/migrator'
+import { featuresWith } from './features'
+import { dataDirectory } from './settings'
+
+if (dataDirectory) mkdirSync(dataDirectory, { recursive: true, mode: 0o700 })
+
+export const sqlite = new Database(dataDirectory ? join(dataDirectory, 'tolvar.db') : ':memory:')
+sqlite.pragma('journal_mode = WAL')
+sqlite.pragma('synchronous = NORMAL')
+
+export const db = drizzle(sqlite)
+
+/** Each feature has its own migrations. Foreign keys are off meanwhile, or rebuilding a table would cascade. */
+sqlite.pragma('foreign_keys = OFF')
+const kernel = { name: 'kernel', path: join(import.meta.dirname, 'migrations') }
+for (const { name, path } of [kernel, ...featuresWith('migrations')]) {
+  migrate(db, { migrationsFolder: path, migrationsTable: `__migrations_${name}` })
+}
+sqlite.pragma('foreign_keys = ON')
+
+const runInTransaction = sqlite.transaction((work: () => unknown) => work())
+
+/** All of the writes or none: an error or a refusal rolls them back. The work must be synchronous. */
+export const transaction = <Result>(work: () => Result) => runInTransaction(work) as Result

@@ -1,0 +1,102 @@
+import { createReadStream, statSync } from 'node:fs'
+import { Readable } from 'node:stream'
+import { types } from 'node:util'
+import type { FastifyInstance, FastifyReply, FastifyRequest, HTTPMethods } from 'fastify'
+import type { Endpoint } from '@contract/endpoint'
+import { transaction } from './database'
+import { FileReply, parse, refuse, type Route } from './endpoint'
+import { accountOfSession, hashToken } from './sessions'
+import { discardUnkept, receiveFile, type ReceivedFile } from './uploads'
+
+export const DEFAULT_MAX_BYTES = 1024 * 1024
+const MAX_PARTS = 64
+
+export const SESSION_ENDED = { code: 401, message: '登录已失效，请重新登录' }
+
+const userOf = (request: FastifyRequest) => accountOfSession(hashToken(request.headers.authorization))
+
+/** Yields the form's fields. Its files are added to `files` one by one, so that a failure can clean them up. */
+async function readForm(
+  request: FastifyRequest,
+  { upload, maxBytes = DEFAULT_MAX_BYTES }: Endpoint,
+  files: ReceivedFile[],
+) {
+  const tooLarge = () => refuse('上传的内容太大', 413)
+  if (Number(request.headers['content-length']) > maxBytes) tooLarge()
+  const limits = { fileSize: maxBytes, parts: MAX_PARTS, fieldSize: DEFAULT_MAX_BYTES / MAX_PARTS }
+  const fields = new Map<string, unknown>()
+  try {
+    for await (const part of request.parts({ limits })) {
+      if (part.type === 'field') fields.set(part.fieldname, part.valueTruncated ? tooLarge() : part.value)
+      else if (upload) files.push(await receiveFile(part.file, part.filename))
+      else part.file.resume()
+      if (files.reduce((total, { size }) => total + size, 0) >= maxBytes) tooLarge()
+    }
+  } catch (error) {
+    const { code, syscall } = error as NodeJS.ErrnoException
+    const isDiskFailure = syscall !== undefined && code !== 'ECONNRESET'
+    if (isDiskFailure || Number(code) === 413) throw error
+    refuse('请求内容无法读取', 400)
+  }
+  return Object.fromEntries(fields)
+}
+
+function fieldsOf({ query, body, params }: FastifyRequest) {
+  if (body !== undefined && body !== null && typeof body !== 'object') refuse('请求内容无法读取', 400)
+  return { ...(query as object), ...(Array.isArray(body) ? { items: body } : body), ...(params as object) }
+}
+
+/** Players seek, and some play at all, only when a file comes in the ranges that they ask for. */
+function sendRange(reply: FastifyReply, size: number, read: (start: number, end: number) => unknown) {
+  reply.header('accept-ranges', 'bytes')
+  const [, first = '', last = ''] = /^bytes=(\d*)-(\d*)$/.exec(reply.request.headers.range ?? '') ?? []
+  const start = first || !last ? Number(first) : Math.max(0, size - Number(last))
+  const end = first && last ? Math.min(Number(last), size - 1) : size - 1
+  if (first || last) {
+    if (start > end) return reply.status(416).header('content-range', `bytes */${size}`).send()
+    reply.status(206).header('content-range', `bytes ${start}-${end}/${size}`)
+  }
+  return reply.header('content-length', end - start + 1).send(size ? read(start, end) : '')
+}
+
+function sendFile(reply: FastifyReply, { type, content }: FileReply) {
+  reply.type(type)
+  if (typeof content === 'string') return reply.send(content)
+  if (Buffer.isBuffer(content))
+    return sendRange(reply, content.length, (start, end) => content.subarray(start, end + 1))
+  if (!('path' in content)) return reply.send(Readable.from(content))
+  const { path } = content
+  return sendRange(reply, statSync(path).size, (start, end) => createReadStream(path, { start, end }))
+}
+
+async function callHandler({ declared, handle }: Route, request: FastifyRequest, reply: FastifyReply) {
+  const files: ReceivedFile[] = []
+  try {
+    if (request.isMultipart()) request.body = await readForm(request, declared, files)
+    // Asked again: the session may have ended, or the account changed, while the body arrived.
+    const user = userOf(request)
+    if (!user && !declared.open) refuse(SESSION_ENDED.message, SESSION_ENDED.code)
+    const call = { fields: parse(declared.fields, fieldsOf(request)), user, files, request, reply }
+    return types.isAsyncFunction(handle) ? await handle(call) : transaction(() => handle(call))
+  } finally {
+    if (files.length) await discardUnkept(files)
+  }
+}
+
+export function registerRoute(app: FastifyInstance, route: Route) {
+  const [method, url] = route.name.split(' ') as [HTTPMethods, string]
+  const { open, upload, maxBytes } = route.declared
+  app.route({
+    method,
+    url,
+    bodyLimit: upload ? undefined : maxBytes,
+    // Before the body is read: who has no session makes the server hold nothing.
+    async onRequest(request, reply) {
+      if (!open && !userOf(request)) return reply.status(401).send(SESSION_ENDED)
+    },
+    async handler(request, reply) {
+      const result = await callHandler(route, request, reply)
+      return result instanceof FileReply ? sendFile(reply, result) : reply.send(result)
+    },
+  })
+}
