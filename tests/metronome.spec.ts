@@ -4,7 +4,6 @@ import { expect, openAs, test, top, type Backend } from './app'
 async function openMetronome(page: Page, backend: Backend) {
   await openAs(page, backend, '100101', '/#/page_tools/pages/index/index')
   await top(page).getByRole('button', { name: '节拍器' }).click()
-  await page.getByRole('button', { name: '允许' }).click()
   return page.frameLocator('iframe')
 }
 
@@ -43,6 +42,7 @@ test('holding a button accelerates, releasing or cancelling stops it, and the me
 
 test('a denied microphone permission is requested once per press', async ({ page, backend }) => {
   await page.addInitScript(() => {
+    if (window === window.top) return
     navigator.mediaDevices.getUserMedia = async () => {
       document.title += '?'
       throw new DOMException('', 'NotAllowedError')
@@ -56,4 +56,22 @@ test('a denied microphone permission is requested once per press', async ({ page
   await page.mouse.up()
   await expect(metronome.locator('#bpm')).toHaveText('60')
   expect(await metronome.locator('body').evaluate(() => document.title)).toBe('Tolvar节拍器??')
+})
+
+test('outside a secure context the tools say why there is no microphone, and the metronome still plays', async ({
+  page,
+  backend,
+}) => {
+  await page.addInitScript(() => {
+    Object.defineProperty(window, 'isSecureContext', { value: false })
+    Object.defineProperty(navigator, 'mediaDevices', { value: undefined })
+  })
+  const tool = await openMetronome(page, backend)
+  await expect(tool.getByText('不是安全连接')).toBeVisible()
+  await tool.getByText('开始').click()
+  await expect(tool.locator('.beat.active')).toBeVisible()
+
+  await tool.getByText('返回').click()
+  await top(page).getByRole('button', { name: '调音器' }).click()
+  await expect(tool.getByText('不是安全连接')).toBeVisible()
 })

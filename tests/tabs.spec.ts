@@ -129,6 +129,5 @@ test('the tuner opens once the microphone is allowed, the music history at once'
   await page.goBack()
   await page.getByRole('button', { name: '调音器' }).click()
   await page.getByRole('button', { name: '继续' }).click()
-  await page.getByRole('button', { name: '允许' }).click()
   await expect(page).toHaveURL(/tuner\/tuner/)
 })

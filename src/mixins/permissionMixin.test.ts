@@ -45,7 +45,11 @@ async function press(label: string) {
   await nextTick()
 }
 
-beforeEach(() => openPage())
+beforeEach(() => {
+  vi.stubGlobal('isSecureContext', true)
+  Object.assign(navigator, { mediaDevices: {} })
+  return openPage()
+})
 afterEach(() => app.unmount())
 
 test('granted permissions are not explained', async () => {
@@ -107,4 +111,12 @@ test('an iPhone leaves the refusal to the system', async () => {
   await openPage('ios')
   void check('MUSIC_TOOLS')
   await vi.waitFor(() => expect(buttons()).toEqual(['继续']))
+})
+
+test('outside a secure context recording is refused with the reason, while pictures can still be chosen', async () => {
+  vi.stubGlobal('isSecureContext', false)
+  phone.answers = { 'has:camera': true, 'has:photoLibrary': true, 'has:record': true }
+  expect(await check('IMAGE_SELECTION')).toBe(true)
+  expect(await check('EXAM_RECORDING')).toBe(false)
+  expect(JSON.stringify(asked)).toContain('不是安全连接')
 })

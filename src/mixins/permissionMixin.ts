@@ -1,6 +1,7 @@
 import { onScopeDispose, shallowRef } from 'vue'
 import { onBackPress } from '@/shell/page'
 import {
+  ensureCanRecord,
   missingPermissions,
   permissionScenarios,
   requestPermissions,
@@ -29,6 +30,7 @@ export function usePermission() {
   /** Resolves to whether all permissions are granted. */
   async function checkPermissionsWithExplain(name: keyof typeof permissionScenarios) {
     const scenario = permissionScenarios[name]
+    if (!ensureCanRecord(scenario.permissions)) return false
     try {
       if (!(await missingPermissions(scenario.permissions)).length) return true
       if (!(await showPermissionExplain(scenario))) return false

@@ -2,6 +2,7 @@ import { appVersion, platform } from './device'
 import { showActionSheet, showModal } from './feedback'
 import { bringToForeground } from './launch'
 import { localFile } from './localFiles'
+import { requestMicrophone } from './microphone'
 
 export type PermissionType = 'camera' | 'photoLibrary' | 'record' | 'location'
 
@@ -47,10 +48,9 @@ interface TestControls {
   open: (launchText: string) => void
 }
 
-const permissionNames: Record<PermissionType, string> = {
+const permissionNames = {
   camera: '相机',
   photoLibrary: '相册',
-  record: '麦克风',
   location: '位置',
 }
 
@@ -93,6 +93,18 @@ const push: PushPlugin = {
 
 const granted = new Set<PermissionType>()
 
+/** The browser has a prompt of its own for the microphone. A missing device is no refusal: its user reports that. */
+function promptFor(permission: PermissionType) {
+  if (permission === 'record') {
+    return requestMicrophone().then(
+      () => true,
+      (error: Error) => error.name !== 'NotAllowedError',
+    )
+  }
+  const content = `允许“Tolvar艺术”使用您的${permissionNames[permission]}吗？`
+  return showModal({ content, confirmText: '允许', cancelText: '拒绝' })
+}
+
 async function saveFile(path: string, name: string) {
   const link = document.createElement('a')
   link.href = path.startsWith('blob:') ? path : URL.createObjectURL(await localFile(path))
@@ -131,16 +143,7 @@ export const native: NativeApi = {
   hasPermission: async (permission) => stubOr(`has:${permission}`, () => granted.has(permission)),
   async requestPermission(permission) {
     log('requestPermission', permission)
-    const allowed = await stubOr(
-      `request:${permission}`,
-      () =>
-        granted.has(permission) ||
-        showModal({
-          content: `允许“Tolvar艺术”使用您的${permissionNames[permission]}吗？`,
-          confirmText: '允许',
-          cancelText: '拒绝',
-        }),
-    )
+    const allowed = await stubOr(`request:${permission}`, () => granted.has(permission) || promptFor(permission))
     if (allowed) granted.add(permission)
     return allowed
   },

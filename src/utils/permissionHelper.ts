@@ -1,5 +1,6 @@
 import { platform } from '@/shell/device'
 import { showModal } from '@/shell/feedback'
+import { captureUnavailableReason } from '@/shell/microphone'
 import { native, type PermissionType } from '@/shell/native'
 
 /** How the permissions are explained to the user. */
@@ -112,6 +113,13 @@ export const missingPermissions = (types: PermissionType[]) => refusedBy(native.
 /** Shows the system prompts; resolves to the denied permissions. */
 export const requestPermissions = (types: PermissionType[]) => refusedBy(native.requestPermission, types)
 
+/** False, and says why, where the browser cannot record at all. Choosing or taking a picture works everywhere. */
+export function ensureCanRecord(types: PermissionType[]) {
+  const reason = types.includes('record') && captureUnavailableReason()
+  if (reason) void showModal({ title: '无法录制', content: reason, showCancel: false, confirmText: '知道了' })
+  return !reason
+}
+
 async function offerSettings(title: string, content: string, confirmText?: string) {
   if (await showModal({ title, content, confirmText })) native.openAppSettings()
 }
@@ -125,6 +133,7 @@ const accessNames = { camera: '摄像头', photoLibrary: '相册', record: '麦�
 
 /** Checks a permission without the explanation dialog. On iOS it does not prompt. */
 export async function checkAccess(type: keyof typeof accessNames) {
+  if (!ensureCanRecord([type])) return false
   const isAllowed = await (platform === 'ios' ? native.hasPermission(type) : native.requestPermission(type))
   const name = accessNames[type]
   if (!isAllowed) {

@@ -2,6 +2,7 @@ import { callApplePayNotify, paySuccessCallback } from '@/interface/member'
 import { hideLoading, showLoading, showModal } from '@/shell/feedback'
 import { NetworkFailure } from '@/shell/network'
 import { getStorage, setStorage } from '@/shell/storage'
+import { errorText } from '@/utils/errorText'
 import { becomeMember, currentUser } from '@/utils/session'
 import { wait } from '@/utils/wait'
 
@@ -70,7 +71,7 @@ async function finish({ userCode, ...result }: ApplePayment & { userCode: string
     becomeMember()
     void showModal({ title: '开通成功', showCancel: false })
   } catch (error) {
-    void showModal({ title: '处理失败', content: (error as Error).message, showCancel: false })
+    void showModal({ title: '处理失败', content: errorText(error, '请稍后重试'), showCancel: false })
   } finally {
     hideLoading()
   }

@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import { getMusicHistoryText } from '@/interface/music'
 import { showToast } from '@/shell/feedback'
 import { request } from '@/shell/network'
+import { errorText } from '@/utils/errorText'
 import { $baseURL } from '@/utils/request'
 
 /** Loads an event's full text: its record first, then the file that the record refers to. */
@@ -28,7 +29,7 @@ export function useHistoryDetail(id: string | undefined, setTitle: (title: strin
       setTitle('音乐史详情')
     } catch (error) {
       console.error('获取音乐史详情失败：', error)
-      errorMessage.value = (error as Error).message || '获取详情失败，请重试'
+      errorMessage.value = errorText(error, '获取详情失败，请重试')
       showToast(errorMessage.value)
     } finally {
       isLoading.value = false

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { requestMicrophone } from '@/shell/microphone'
+import { captureUnavailableReason, requestMicrophone } from '@/shell/microphone'
 
 /** Checked before any playback. After a denial the next press asks again; only one request is pending at a time. */
 export function useAudioPermission() {
@@ -7,6 +7,11 @@ export function useAudioPermission() {
   let permission: Promise<boolean> | undefined
 
   async function requestAudioPermission() {
+    const reason = captureUnavailableReason()
+    if (reason) {
+      statusMessage.value = `${reason}。节拍器仍可使用`
+      return true
+    }
     statusMessage.value = '正在请求音频权限...'
     try {
       await requestMicrophone()

@@ -1,4 +1,4 @@
-import { stopTracks } from '@/shell/microphone'
+import { openCapture, stopTracks } from '@/shell/microphone'
 import { pitchDetect } from './pitch'
 
 const BUFFER_SIZE = 4096
@@ -21,7 +21,7 @@ export async function startCapture(onFrequency: (frequency: number) => void): Pr
   }
 
   try {
-    stream = await navigator.mediaDevices.getUserMedia({ audio: true })
+    stream = await openCapture({ audio: true })
     processor.onaudioprocess = ({ inputBuffer }) =>
       onFrequency(pitchDetect(inputBuffer.getChannelData(0), inputBuffer.sampleRate))
     audioContext.createMediaStreamSource(stream).connect(processor).connect(audioContext.destination)

@@ -1,4 +1,5 @@
-import { stopTracks } from '@/shell/microphone'
+import { openCapture, stopTracks } from '@/shell/microphone'
+import { errorText } from '@/utils/errorText'
 
 const reasons: Record<string, string> = {
   NotAllowedError: '请允许使用麦克风权限，否则无法使用调音器',
@@ -15,12 +16,11 @@ export async function checkAndRequestPermission(alert: (text: string) => void) {
       return false
     }
     const audio = { echoCancellation: true, noiseSuppression: true, autoGainControl: true }
-    stopTracks(await navigator.mediaDevices.getUserMedia({ audio }))
+    stopTracks(await openCapture({ audio }))
     return true
   } catch (error) {
-    const { name, message } = error as Error
     console.error('权限请求详细错误:', error)
-    alert(reasons[name] ?? `无法访问麦克风：${message}`)
+    alert(reasons[(error as Error).name] ?? `无法访问麦克风：${errorText(error, '请检查设备后重试')}`)
     return false
   }
 }

@@ -1,5 +1,5 @@
 import { computed, onMounted, ref } from 'vue'
-import { requestMicrophone } from '@/shell/microphone'
+import { captureUnavailableReason, requestMicrophone } from '@/shell/microphone'
 import { startCapture, type Capture } from './capture'
 import { checkAndRequestPermission } from './permission'
 import { items, presetOf } from './presets'
@@ -54,7 +54,8 @@ export function useTuner() {
 
   onMounted(async () => {
     onItemSelected()
-    if (!navigator.mediaDevices) message.value = '您的浏览器不支持调音功能，请使用最新版本的浏览器'
+    if (!isSecureContext) message.value = captureUnavailableReason()!
+    else if (!navigator.mediaDevices) message.value = '您的浏览器不支持调音功能，请使用最新版本的浏览器'
     try {
       await requestMicrophone()
       state.value = 'ready'

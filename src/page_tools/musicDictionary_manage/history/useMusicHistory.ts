@@ -3,6 +3,7 @@ import { getMusicHistoryPage, getRandomEvents } from '@/interface/music'
 import { usePagedList } from '@/mixins/pagedList'
 import { useTimers } from '@/mixins/timers'
 import { showToast } from '@/shell/feedback'
+import { errorText } from '@/utils/errorText'
 import type { Culture } from './periods'
 import { readEvents, type TimelineEvent } from './timelineEvents'
 import { useHistoryFilter } from './useHistoryFilter'
@@ -26,7 +27,7 @@ export function useMusicHistory(query: { period?: string; culture?: string }) {
       return read && { items: read.events, isLast: page >= read.pages }
     } catch (error) {
       console.error('获取音乐史数据失败：', error)
-      showToast((error as Error).message || '获取数据失败')
+      showToast(errorText(error, '获取数据失败'))
       throw error
     }
   }

@@ -9,6 +9,7 @@ import { NetworkFailure } from '@/shell/network'
 import { onPageShow } from '@/shell/page'
 import { openPage, switchTab } from '@/shell/pageStack'
 import { getStorage, removeStorage } from '@/shell/storage'
+import { errorText } from '@/utils/errorText'
 import type { ResponseEnvelope } from '@/utils/request'
 import { dropToken, hasSession, type LoginData } from '@/utils/session'
 
@@ -45,7 +46,7 @@ export function useSignIn() {
       await onSuccess(requireSuccess(await request()))
     } catch (error) {
       onFailure(error)
-      showToast((error as Error).message || '登录失败，请重试')
+      showToast(errorText(error, '登录失败，请重试'))
     } finally {
       if (loading) hideLoading()
     }
@@ -87,7 +88,7 @@ export function useSignIn() {
       onFailure(error)
       hideLoading()
       const isConnectionLost = error instanceof NetworkFailure && error.errMsg.includes('(-1005)')
-      if (!isConnectionLost) return showToast((error as Error).message || '微信登录失败，请重试')
+      if (!isConnectionLost) return showToast(errorText(error, '微信登录失败，请重试'))
       const shouldRetry = await showModal({ title: '网络连接中断', content: '网络连接已中断，是否重试登录？' })
       if (shouldRetry) after(1000, byWeChat)
     } finally {
