@@ -28,6 +28,10 @@ export interface Backend {
   requests: <Body = Record<string, unknown>>(path: string) => Promise<SentRequest<Body>[]>
   /** Sets whatever state a test needs. */
   set: (userCode: string, values: object) => Promise<unknown>
+  /** Sets the back end's clock, or advances it by milliseconds; jobs and reviews that are due run at once. */
+  clock: (change: { time: string | number } | { advance: number }) => Promise<unknown>
+  /** How reviews end from now on, for one kind or for all. A review is due 3 s after it was submitted. */
+  reviews: (outcome: 'approve' | 'hold' | 'refuse', options?: { kind?: string; reason?: string }) => Promise<unknown>
 }
 
 /** Starts a back end with test controls; returns it and a function that stops it. */
@@ -55,6 +59,8 @@ export async function startBackend(): Promise<[Backend, () => void]> {
       fault: (path, fault) => post('/test/fault', { path, ...fault }),
       requests: (path) => get(`/test/requests?path=${encodeURIComponent(path)}`),
       set: (userCode, values) => post('/test/set', { userCode, ...values }),
+      clock: (change) => post('/test/clock', change),
+      reviews: (outcome, options) => post('/test/reviews', { outcome, ...options }),
     },
     () => server.kill(),
   ]
