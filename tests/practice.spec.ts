@@ -112,20 +112,20 @@ test('a reload restores the answers', async ({ page, backend }) => {
 test('swiping right goes to the previous question without leaving the practice', async ({ page, backend }) => {
   await openAs(page, backend, '100101', '/#/pages/study/study')
   await top(page).getByRole('button', { name: '随机做题' }).click()
-  await expect(top(page).getByText(/^1\./)).toBeVisible()
-  // Raw touch events skip Playwright's actionability checks, so wait until the page has slid in.
-  await top(page).getByRole('button', { name: '下一题' }).click({ trial: true })
   const cdp = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
     cdp.send('Input.dispatchTouchEvent', { type, touchPoints })
-  const swipe = async (from: number, to: number) => {
-    await touch('touchStart', { x: from, y: 650 })
-    for (let step = 1; step <= 8; step += 1) await touch('touchMove', { x: from + ((to - from) * step) / 8, y: 650 })
+  const swipe = async (position: number, from: number, to: number) => {
+    const stem = top(page).getByText(new RegExp(`^${position}\\.`))
+    await expect(stem).toBeVisible()
+    const y = (await stem.boundingBox())!.y + 10
+    await touch('touchStart', { x: from, y })
+    for (let step = 1; step <= 8; step += 1) await touch('touchMove', { x: from + ((to - from) * step) / 8, y })
     await touch('touchEnd')
   }
-  await swipe(300, 80)
+  await swipe(1, 300, 80)
   await expectPosition(page, 2)
-  await swipe(80, 300)
+  await swipe(2, 80, 300)
   await expectPosition(page, 1)
 })
 

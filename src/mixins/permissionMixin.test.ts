@@ -2,15 +2,13 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createApp, h, nextTick, type App } from 'vue'
 import type { feedback } from '@/shell/feedback'
 
-const backHandlers: (() => boolean)[] = []
-vi.mock('@/shell/page', () => ({ onBackPress: (handler: () => boolean) => backHandlers.push(handler) }))
-
 interface Phone {
   answers: Record<string, boolean>
   calls: { name: string; value: unknown }[]
 }
 
 let app: App
+let pressBack: () => boolean
 let phone: Phone
 let asked: typeof feedback
 let check: ReturnType<typeof import('./permissionMixin').usePermission>['checkPermissionsWithExplain']
@@ -21,6 +19,7 @@ async function openPage(platform: 'android' | 'ios' = 'android') {
   vi.doMock('@/shell/device', () => ({ platform, appVersion: {} }))
   const { usePermission } = await import('./permissionMixin')
   const { default: PermissionExplainModal } = await import('@/components/ui/PermissionExplainModal.vue')
+  pressBack = (await import('@/shell/overlays')).dismissTopOverlay
   asked = (await import('@/shell/feedback')).feedback
   phone = (window as unknown as { tolvarNative: Phone }).tolvarNative
   document.body.innerHTML = '<div id="app"></div>'
@@ -85,7 +84,7 @@ test('denied permissions are named, and the settings are offered', async () => {
 
 test.each([
   ['取消', () => press('取消')],
-  ['the back button', () => vi.waitFor(() => expect(backHandlers.at(-1)!()).toBe(true))],
+  ['the back button', () => vi.waitFor(() => expect(pressBack()).toBe(true))],
   [
     'leaving the page',
     () =>
@@ -99,7 +98,7 @@ test.each([
   await refuse()
   expect(await answer).toBe(false)
   expect(requests()).toEqual([])
-  expect(backHandlers.at(-1)!()).toBe(false)
+  expect(pressBack()).toBe(false)
 })
 
 test('an iPhone leaves the refusal to the system', async () => {

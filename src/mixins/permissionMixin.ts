@@ -1,5 +1,4 @@
 import { onScopeDispose, shallowRef } from 'vue'
-import { onBackPress } from '@/shell/page'
 import {
   ensureCanRecord,
   missingPermissions,
@@ -43,11 +42,6 @@ export function usePermission() {
     }
   }
 
-  onBackPress(() => {
-    const isOpen = refuse !== undefined
-    refuse?.()
-    return isOpen
-  })
   onScopeDispose(() => refuse?.())
   return { checkPermissionsWithExplain }
 }
