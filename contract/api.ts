@@ -12,6 +12,7 @@ export type Api = typeof import('./account').default &
   typeof import('./music').default &
   typeof import('./notices').default &
   typeof import('./profile').default &
+  typeof import('./uploads').default &
   typeof import('./school').default
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'

@@ -13,7 +13,8 @@ const MAX_PARTS = 64
 
 export const SESSION_ENDED = { code: 401, message: '登录已失效，请重新登录' }
 
-const userOf = (request: FastifyRequest) => accountOfSession(hashToken(request.headers.authorization))
+const userOf = (request: FastifyRequest) =>
+  accountOfSession(hashToken(request.headers.authorization?.replace(/^Bearer /, '')))
 
 /** Yields the form's fields. Its files are added to `files` one by one, so that a failure can clean them up. */
 async function readForm(

@@ -1,4 +1,5 @@
-import { describeFile, localFile, localPath, type LocalFile } from './localFiles'
+import { describeFile, localPath, type LocalFile } from './localFiles'
+import { openPicture } from './pictures'
 
 interface PickOptions {
   /** What the picker offers, such as "image/*" or ".pdf". */
@@ -26,12 +27,10 @@ const LONGEST_SIDE = 1920
 
 /** Downscales a picture for upload; returns the original path if it cannot be decoded. */
 async function compressPicture(path: string) {
-  const picture = await createImageBitmap(await localFile(path)).catch(() => undefined)
+  const picture = await openPicture(path).catch(() => undefined)
   if (!picture) return path
   const scale = Math.min(1, LONGEST_SIDE / Math.max(picture.width, picture.height))
-  const canvas = new OffscreenCanvas(Math.round(picture.width * scale), Math.round(picture.height * scale))
-  canvas.getContext('2d')!.drawImage(picture, 0, 0, canvas.width, canvas.height)
-  return localPath(await canvas.convertToBlob({ type: 'image/jpeg', quality: 0.8 }))
+  return localPath(await picture.encode({ width: picture.width * scale, height: picture.height * scale }, 80))
 }
 
 /** Picks and compresses one picture; undefined when the user cancels. */

@@ -1,4 +1,4 @@
-import { localFile, localPath } from './localFiles'
+import { localPath } from './localFiles'
 
 export type Headers = Record<string, string | boolean>
 
@@ -101,26 +101,39 @@ interface Transfer {
   header?: Headers
   body?: FormData
   responseType?: XMLHttpRequestResponseType
+  signal?: AbortSignal
   onProgress?: (progress: Progress) => void
 }
 
 /** Uses XMLHttpRequest because fetch reports no upload progress. */
-function transfer<Data>({ url, method, header, body, responseType = '', onProgress }: Transfer) {
+function transfer<Data>({ url, method, header, body, responseType = '', signal, onProgress }: Transfer) {
   return new Promise<NetworkReply<Data>>((resolve, reject) => {
     const call = new XMLHttpRequest()
     call.open(method, url)
     call.responseType = responseType
-    call.timeout = TRANSFER_TIMEOUT
+    // Counted from the last progress: a long video on a slow connection is no failure.
+    let timer: ReturnType<typeof setTimeout>
+    function restartTimeout() {
+      clearTimeout(timer)
+      timer = setTimeout(() => {
+        reject(failure('timeout'))
+        call.abort()
+      }, TRANSFER_TIMEOUT)
+    }
     for (const [name, value] of Object.entries(headersOf(header))) call.setRequestHeader(name, value)
     const progressOf = method === 'POST' ? call.upload : call
     progressOf.onprogress = ({ loaded, total }) => {
+      restartTimeout()
       const progress = total ? Math.round((loaded / total) * 100) : 0
       onProgress?.({ progress, bytesSent: loaded, bytesExpected: total })
     }
     call.onload = () => resolve({ statusCode: call.status, data: call.response as Data })
     call.onerror = () => reject(failure('fail'))
     call.onabort = () => reject(failure('abort'))
-    call.ontimeout = () => reject(failure('timeout'))
+    call.onloadend = () => clearTimeout(timer)
+    if (signal?.aborted) return reject(failure('abort'))
+    signal?.addEventListener('abort', () => call.abort())
+    restartTimeout()
     call.send(body)
   })
 }
@@ -129,16 +142,17 @@ interface UploadOptions {
   url: string
   header?: Headers
   fields: Record<string, string>
-  file: { name: string; path: string } | { name: string; content: Blob }
+  file: { name: string; content: Blob; filename?: string }
+  signal?: AbortSignal
   onProgress?: (progress: Progress) => void
 }
 
 /** One file and its fields as a multipart form; returns the reply text as it came. */
-export async function upload({ url, header, fields, file, onProgress }: UploadOptions) {
+export function upload({ url, header, fields, file, signal, onProgress }: UploadOptions) {
   const form = new FormData()
   for (const [name, value] of Object.entries(fields)) form.append(name, value)
-  form.append(file.name, 'path' in file ? await localFile(file.path) : file.content)
-  return transfer<string>({ url, method: 'POST', header, body: form, onProgress })
+  form.append(file.name, file.content, file.filename)
+  return transfer<string>({ url, method: 'POST', header, body: form, signal, onProgress })
 }
 
 export async function download(url: string, header?: Headers, onProgress?: (progress: Progress) => void) {

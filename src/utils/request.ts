@@ -187,7 +187,7 @@ interface SendOptions extends Transport {
   params?: object
 }
 
-function addressOf({ url, query, params = {} }: SendOptions) {
+export function addressOf({ url, query, params = {} }: SendOptions) {
   const path = url.replace(/:(\w+)/g, (_place, name: string) => encodeURIComponent(String((params as Fields)[name])))
   return `${$baseURL}${path}${query ? `?${encodeFields(query)}` : ''}`
 }

@@ -1,46 +1,63 @@
 import { showLoading, showToast } from '@/shell/feedback'
-import { download, upload, type Progress } from '@/shell/network'
-import { $baseURL, runRequest, getRequestHeaders, showRequestError, withLoading, type Fields } from './request'
+import { localFile } from '@/shell/localFiles'
+import { download, readJson, upload, type Progress } from '@/shell/network'
+import type { FieldsOf, PathOf } from '@contract/api'
+import {
+  $baseURL,
+  addressOf,
+  getRequestHeaders,
+  runRequest,
+  showRequestError,
+  withLoading,
+  type ReplyTo,
+} from './request'
 
-const asTexts = (fields: Fields = {}) =>
-  Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, String(value)]))
-
-/** POST as a multipart form; the server wants one file part, which stays empty. */
-export const submitMultipartForm = <Data>(url: string, fields: Fields) =>
-  runRequest<Data>(async () => {
-    const { statusCode, data } = await upload({
-      url: `${$baseURL}${url}`,
-      header: getRequestHeaders(url),
-      fields: asTexts(fields),
-      file: { name: 'dummy', content: new Blob([''], { type: 'text/plain' }) },
-    })
-    return { statusCode, data: JSON.parse(data) }
-  })
-
-export interface UploadRecord {
-  url: string
-  filePath: string
-  fileKey?: string
-  formData?: Fields
+export interface TransferOptions {
+  onProgress?: (progress: Progress) => void
+  signal?: AbortSignal
 }
 
-/** Uploads one file; returns status and reply text as they came, for the caller to check. */
-export const $requestUpload = (
-  { url, filePath, fileKey = 'file', formData }: UploadRecord,
-  onProgress?: (progress: Progress) => void,
-  hideIndicator = true,
-) =>
-  withLoading(hideIndicator ? undefined : '正在上传...', () =>
-    upload({
-      url: `${$baseURL}${url}`,
+interface UploadRecord<Path extends string> extends TransferOptions {
+  url: Path
+  /** A local file's path, or the content itself. */
+  filePath: string | Blob
+  fileKey?: string
+  filename?: string
+  formData?: Partial<FieldsOf<`POST ${Path}`>>
+  query?: Partial<FieldsOf<`POST ${Path}`>>
+}
+
+const asTexts = (fields: object = {}) =>
+  Object.fromEntries(
+    Object.entries(fields).flatMap(([name, value]) => (value === undefined ? [] : [[name, String(value)]])),
+  )
+
+/** Uploads one file, under the reply rules of every request. It shows nothing: the caller says what failed. */
+export function $requestUpload<Path extends PathOf<'POST'>>(record: UploadRecord<Path>) {
+  const { url, query, filePath, fileKey = 'file', filename, formData, ...transfer } = record
+  const start = async () => {
+    const content = typeof filePath === 'string' ? await localFile(filePath) : filePath
+    const { statusCode, data } = await upload({
+      ...transfer,
+      url: addressOf({ url, query }),
       header: getRequestHeaders(url),
       fields: asTexts(formData),
-      file: { name: fileKey, path: filePath },
-      onProgress,
-    }).catch((failure) => {
+      file: { name: fileKey, content, filename: filename ?? (content instanceof File ? content.name : 'file') },
+    })
+    const body = readJson(data) as { message?: string } | null
+    if (statusCode !== 200 && statusCode !== 401) throw new Error(body?.message || `上传失败，状态码：${statusCode}`)
+    return { statusCode, data: body }
+  }
+  return runRequest(start, true) as ReplyTo<`POST ${Path}`>
+}
+
+/** POST as a multipart form; the server wants one file part, which stays empty. */
+export const submitMultipartForm = <Path extends PathOf<'POST'>>(url: Path, formData: FieldsOf<`POST ${Path}`>) =>
+  $requestUpload({ url, formData, fileKey: 'dummy', filePath: new Blob([''], { type: 'text/plain' }) }).catch(
+    (failure) => {
       showRequestError(failure)
       throw failure
-    }),
+    },
   )
 
 export const requestDownload = ({ url }: { url: string }, onProgress?: (progress: Progress) => void, loading = true) =>

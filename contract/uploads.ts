@@ -1,0 +1,18 @@
+import * as v from 'valibot'
+import { data, endpoint } from './endpoint'
+import { optionalText } from './fields'
+
+export const MAX_VIDEO_BYTES = 2 * 1024 ** 3
+
+export default {
+  /** One picture or video; the reply is its path, whose name ends with `size`. `directory` is never used as a path. */
+  'POST /UploadFile': endpoint(
+    {
+      directory: optionalText(200),
+      size: v.pipe(optionalText(), v.regex(/^(_\d{1,5}-\d{1,5})?$/)),
+      isVideo: v.optional(v.union([v.boolean(), optionalText()])),
+    },
+    data<string>(),
+    { upload: true, maxBytes: MAX_VIDEO_BYTES },
+  ),
+}

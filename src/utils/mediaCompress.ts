@@ -1,0 +1,59 @@
+import { localFile, localPath } from '@/shell/localFiles'
+import { convertVideo, type VideoQuality } from '@/shell/videoFiles'
+import { COMPRESSION_CONFIG, compressImage, type ImageOptions } from './imageCompression'
+
+interface VideoOptions {
+  quality?: VideoQuality
+}
+
+type BatchItem =
+  { type: 'image'; path: string; options?: ImageOptions } | { type: 'video'; path: string; options?: VideoOptions }
+
+const defaults = { image: COMPRESSION_CONFIG, video: { DEFAULT_QUALITY: 'high' as VideoQuality } }
+const config = { ...defaults }
+
+async function orOriginal(path: string, failure: string, compress: () => Promise<string>) {
+  try {
+    return await compress()
+  } catch (error) {
+    console.warn(failure, error)
+    return path
+  }
+}
+
+/** Compression that never fails outward: whatever goes wrong, the caller gets its own path back. */
+export const mediaCompress = {
+  compressImage: (path: string, options: ImageOptions = {}) =>
+    orOriginal(path, '[图片压缩失败，返回原文件]', async () => {
+      const { quality = 0, maxSize = 0 } = options
+      if (quality < 0 || quality > 100) throw new Error('图片质量必须在1-100之间')
+      if (maxSize < 0) throw new Error('最大尺寸必须大于0')
+      return compressImage(path, options, config.image)
+    }),
+
+  /** The path also stays when the result is no smaller. */
+  compressVideo: (path: string, { quality = config.video.DEFAULT_QUALITY }: VideoOptions = {}) =>
+    orOriginal(path, '[视频压缩失败，返回原文件]', async () => {
+      const result = await convertVideo(path, { quality })
+      return result.size < (await localFile(path)).size ? localPath(result) : path
+    }),
+
+  async compressBatch(items: BatchItem[], onProgress?: (done: number, total: number) => void) {
+    if (!items.length) throw new Error('批量压缩项不能为空')
+    const results = []
+    for (const { type, path, options } of items) {
+      const result = await (type === 'image'
+        ? mediaCompress.compressImage(path, options)
+        : mediaCompress.compressVideo(path, options))
+      results.push({ success: true, result, originalPath: path, type })
+      onProgress?.(results.length, items.length)
+    }
+    return results
+  },
+
+  /** A group that is given replaces the current one; what it leaves out takes its default. */
+  updateConfig({ image, video }: { [Group in keyof typeof config]?: Partial<(typeof config)[Group]> }) {
+    if (image) config.image = { ...defaults.image, ...image }
+    if (video) config.video = { ...defaults.video, ...video }
+  },
+}
