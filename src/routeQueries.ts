@@ -29,7 +29,6 @@ type QueryKeys = ByRoute<{
   'page_homepage/pages/terms/terms': 'type'
 
   // launch
-  'pages/update/update': 'data'
   'pages/webView/webView': 'url' | 'title'
 
   // questions

@@ -2,6 +2,9 @@ import { getParentID, logUserClick } from '@/interface/profile'
 
 const DEBOUNCE = 10_000
 
+/** The sections of the recommend tab, by id. */
+export const getParentIDName = (id: 1 | 2 | 3) => ({ 1: '精选', 2: '课程', 3: '活动' })[id]
+
 /** Logs feature usage, throttled to once in ten seconds per feature and component. */
 export function useClickLog() {
   const clicks = new Map<string, number>()

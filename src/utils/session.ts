@@ -71,16 +71,14 @@ export const isMember = () => String(getStorage<LoginData>('loginReturn')?.isVip
 export const becomeMember = () => setStorage('loginReturn', { ...getStorage<LoginData>('loginReturn'), isVip: '1' })
 
 /** The only writer of the session token and its copy. */
-export function renewToken(token: string) {
+function storeToken(token?: string) {
   setStorage('Authorization', token)
   setStorage('token', token)
 }
 
-/** Discards the token of an unfinished sign-in. */
-export function dropToken() {
-  number += 1
-  removeStorage('Authorization')
-  removeStorage('token')
+/** Only a running session is renewed: the token of a sign-in is stored by `beginSession`, together with its user. */
+export function renewToken(token: string) {
+  if (hasSession()) storeToken(token)
 }
 
 function notifyEnded() {
@@ -102,14 +100,11 @@ const normaliseRoles = (schools: SchoolInfo[] = []) =>
 /** Signs a user in and returns the user's schools; the first is selected by default. */
 export function beginSession(data: LoginData, token: string) {
   const former = currentUser()?.userCode
-  if (former && former !== data.userCode) {
-    notifyEnded()
-    clearStorage([...KEPT_AFTER_SIGN_OUT, 'pendingNavigation', ...PENDING_UPLOAD_KEYS])
-  }
+  if (former && former !== data.userCode) notifyEnded()
   number += 1
   removeStorage('tourist')
   const schoolList = normaliseRoles(data.schoolList)
-  renewToken(token)
+  storeToken(token)
   setStorage('loginReturn', { ...data, schoolList })
   setStorage('loginIput', data.userCode)
   setStorage('userInfo', { userCode: data.userCode, nickname: data.nickName, phoneNumber: data.phoneNumber })
@@ -136,7 +131,8 @@ export function loginOutStorage(keep: string[] = []) {
 /** Ends the session for another sign-in: drops the token but keeps the stored data. */
 export function suspendSession() {
   notifyEnded()
-  dropToken()
+  number += 1
+  storeToken(undefined)
 }
 
 /** Signs out and clears all storage, after an account is deleted. */

@@ -1,9 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { feedback } from '@/shell/feedback'
+import { localPath } from '@/shell/localFiles'
 import { native } from '@/shell/native'
 import { download } from '@/shell/network'
 import { $baseURL } from './request'
-import { getOnlineImage, saveExcelApp, saveVideoAPP } from './tool'
+import { getOnlineImage, saveExcelApp, saveImageWeiXin, saveVideoAPP, urlToBase64 } from './tool'
 
 vi.mock('@/shell/network')
 
@@ -44,4 +45,21 @@ test('a video that cannot be saved leads to the album permission', async () => {
     }),
   )
   expect(feedback.toast?.text).toBe('保存失败')
+})
+
+test('a remote picture becomes a data URL of the given type; an error page is no picture', async () => {
+  vi.mocked(download).mockResolvedValueOnce({ statusCode: 200, tempFilePath: localPath(new Blob(['abc'])) })
+  expect(await urlToBase64('https://e.cn/a', 'jpeg')).toBe('data:image/jpeg;base64,YWJj')
+  vi.mocked(download).mockResolvedValue({ statusCode: 404, tempFilePath: '' })
+  await expect(urlToBase64('https://e.cn/a')).rejects.toThrow()
+})
+
+test.each([
+  [200, '图片保存至手机相册', 1],
+  [404, '图片保存失败', 0],
+])('saving a picture that answers %i shows %s', async (statusCode, text, saved) => {
+  vi.mocked(download).mockResolvedValue({ statusCode, tempFilePath: 'blob:1' })
+  await saveImageWeiXin('https://e.cn/a.png', 'url')
+  expect(feedback.toast?.text).toBe(text)
+  expect(native.saveToAlbum).toHaveBeenCalledTimes(saved)
 })

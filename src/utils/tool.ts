@@ -3,7 +3,7 @@ import { readAsDataUrl } from '@/shell/localFiles'
 import { native } from '@/shell/native'
 import { download, type Progress } from '@/shell/network'
 import { checkAccess } from './permissionHelper'
-import { $baseURL } from './request'
+import { $baseURL, withLoading } from './request'
 
 const staticFileBase = `${$baseURL}/weixinMini_static`
 
@@ -15,6 +15,12 @@ export function getOnlineImage(path: string) {
 
 /** A picture as base64 text without a prefix, as the server takes it. */
 export const getImageTobase64_url = async (path: string) => (await readAsDataUrl(path)).replace(/^.*;base64,/, '')
+
+/** A picture as a data URL. A remote one gets the type `extension`, a local one keeps its own. */
+export async function urlToBase64(source: string, extension = 'png') {
+  if (!source.startsWith('http')) return readAsDataUrl(source)
+  return `data:image/${extension};base64,${await getImageTobase64_url(await fetchFile(source))}`
+}
 
 const fileNameOf = (url: string) => decodeURIComponent(new URL(url, $baseURL).pathname.split('/').at(-1)!)
 
@@ -39,6 +45,23 @@ async function saveToAlbum(path: string, name: string) {
 export async function saveVideoAPP(url: string, onProgress: (progress: Progress) => void) {
   const path = await fetchFile(url, onProgress)
   void saveToAlbum(path, fileNameOf(url))
+}
+
+/** Downloads a video and returns its local path. */
+export const downloadVideoAPP = (url: string) => fetchFile(url)
+
+/** Saves a local ("tmp") or remote ("url") picture to the album. */
+export async function saveImageWeiXin(path: string, kind: 'tmp' | 'url') {
+  const isRemote = kind === 'url'
+  try {
+    await withLoading('保存中...', async () =>
+      native.saveToAlbum(isRemote ? await fetchFile(path) : path, isRemote ? fileNameOf(path) : `${Date.now()}.png`),
+    )
+    showToast(isRemote ? '图片保存至手机相册' : '图片保存成功', { icon: 'success' })
+  } catch (error) {
+    console.error('图片保存失败:', error)
+    showToast('图片保存失败', { icon: 'error' })
+  }
 }
 
 /** Downloads a document and opens it where it can be kept or shared. */

@@ -1,4 +1,3 @@
-import { signInByToken } from '@/interface/account/signIn'
 import { getUserSocialInfo } from '@/interface/profile'
 import { relaunch } from '@/shell/pageStack'
 import type { ResponseEnvelope } from '@/utils/request'
@@ -11,12 +10,12 @@ import {
   loginOutStorage,
   type LoginData,
 } from '@/utils/session'
-import { addAccount, removeCurrentAccount, savedAccounts, type AccountResult } from './savedAccounts'
+import { addAccount, removeCurrentAccount, type AccountResult } from './savedAccounts'
 
 let isProfileDue = false
 
 /** Fetches the profile; when offline, the session keeps its cached profile. */
-async function confirmProfile() {
+export async function confirmProfile() {
   try {
     const reply = await getUserSocialInfo()
     if (!reply) return
@@ -52,27 +51,11 @@ export function completeSignIn(
   action: '登录' | '切换',
 ) {
   if (!data?.schoolList?.length) throw new Error(`${action}失败：未找到关联学校`)
+  if (!token) throw new Error(`${action}失败，请重试`)
   const schools = beginSession(data, token)
   addAccount(data.userCode, data.nickName, data.phoneNumber, token)
   validateLoginStatus()
   return schools
-}
-
-/** Switches to a saved account; false when it has no saved token. A failed switch signs the user out. */
-export async function changeAccount(userCode: string) {
-  const token = savedAccounts().find((account) => account.userCode === userCode)?.token
-  if (!token) return false
-  try {
-    const reply = await signInByToken(token)
-    if (reply?.code !== 200) throw new Error(reply?.message || '获取用户信息失败')
-    completeSignIn(reply, '切换')
-  } catch (error) {
-    console.error('切换账号失败:', error)
-    loginOutStorage()
-    throw error
-  }
-  await relaunch('pages/recommend/recommend')
-  return true
 }
 
 /** Removes the account from the saved list, ends the session and opens the sign-in page. */

@@ -51,12 +51,19 @@ export function updateAccountPhone(phoneNumber: string) {
   saveAccounts(savedAccounts().map((one) => (one.userCode === own ? { ...one, phoneNumber } : one)))
 }
 
+/** Moves the signed-in account, if it is saved, to the front and marks it. */
+export function markCurrentAccount() {
+  const own = currentUser()
+  if (own && savedAccounts().some(({ userCode }) => userCode === own.userCode)) {
+    changeAccountNumber({ userCode: own.userCode, nickName: own.nickname })
+  }
+}
+
 /** Removes duplicates and puts the signed-in account first, with its current name. */
 export function normalizeAccounts() {
   const codes = savedAccounts().map(({ userCode }) => userCode)
   saveAccounts(savedAccounts().filter(({ userCode }, index) => codes.indexOf(userCode) === index))
-  const own = currentUser()
-  if (own && codes.includes(own.userCode)) changeAccountNumber({ userCode: own.userCode, nickName: own.nickname })
+  markCurrentAccount()
 }
 
 export function removeCurrentAccount(): AccountResult {

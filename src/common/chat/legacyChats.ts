@@ -8,6 +8,9 @@ type RecordKind = (typeof kinds)[number]
 
 export const keyOf = (kind: RecordKind, userCode: string) => `${kind}_${userCode}`
 
+/** Deletes a user's chats from this device. */
+export const clearUserData = (userCode: string) => kinds.forEach((kind) => removeStorage(keyOf(kind, userCode)))
+
 /** Older releases stored records as JSON strings. */
 export function asRecord<T>(value: unknown): Record<string, T> {
   const record = typeof value === 'string' ? readJson(value) : value

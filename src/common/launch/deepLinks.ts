@@ -1,3 +1,4 @@
+import { confirmProfile } from '@/common/account/accounts'
 import { getIdentity } from '@/interface/account/identity'
 import { getCertifiedType } from '@/interface/exams'
 import type { RoutePath } from '@/routes'
@@ -139,8 +140,11 @@ const signInRoutes: (RoutePath | undefined)[] = ['pages/login/login', 'pages/ini
 export async function handleStartupParameters() {
   const text = launchArguments()
   clearLaunchArguments()
+  if (text.includes('platformId=wechat')) return
   const code = hasSession() ? '' : signInCodeOf(text)
   const payload = payloadOf(text)
+  // An expired token ends the session here, so that the link waits for the next sign-in.
+  if (payload && hasSession()) await confirmProfile()
   if (code) setStorage('wechatOAuthCode', code)
   if (payload) setStorage('pendingNavigation', payload)
   if (hasSession()) await handlePostLoginNavigation()

@@ -1,6 +1,6 @@
 import { appVersion, platform } from '@/shell/device'
 import { request } from '@/shell/network'
-import { openPage } from '@/shell/pageStack'
+import { livePages, openPage } from '@/shell/pageStack'
 import { $baseURL, $cheeseApi } from '@/utils/request'
 import type { UpdateDescriptor, PublishedRelease, ReleaseEntry } from '@contract/launch'
 
@@ -31,10 +31,13 @@ export function newerRelease(descriptor: Partial<UpdateDescriptor>) {
 
 const isSilent = (release: ReleaseEntry) => Number(release.package_type) === 1 && Number(release.edition_silence) === 1
 
+/** The page fetches the release itself: nothing in its address is trusted. */
+export function openUpdatePage() {
+  if (!livePages.value.some(({ route }) => route === 'pages/update/update')) void openPage('pages/update/update')
+}
+
 /** Opens the update dialog if there is a newer release; failures are ignored. */
 export async function offerUpdate() {
   const release = newerRelease(await getUpdateDescriptor().catch(() => ({})))
-  if (release && !isSilent(release)) {
-    setTimeout(() => openPage('pages/update/update', { data: JSON.stringify(release) }), 3000)
-  }
+  if (release && !isSilent(release)) setTimeout(openUpdatePage, 3000)
 }

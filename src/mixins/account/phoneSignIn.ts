@@ -1,3 +1,4 @@
+import { markCurrentAccount } from '@/common/account/savedAccounts'
 import { useAction } from '@/mixins/action'
 import type { RoutePath } from '@/routes'
 import { showToast } from '@/shell/feedback'
@@ -34,7 +35,10 @@ export function usePhoneSignIn(home: RoutePath, first = home) {
     if (!succeeded || !reply) return
     await beforeRedirect?.()
     await signIn(reply).then(
-      () => showToast('登录成功', { icon: 'success' }),
+      () => {
+markCurrentAccount()
+showToast('登录成功', { icon: 'success' })
+},
       () => showToast('登录失败', { icon: 'error' }),
     )
   }

@@ -4,7 +4,7 @@ import { handlePostLoginNavigation } from '@/common/launch/deepLinks'
 import type { RoutePath } from '@/routes'
 import { relaunch } from '@/shell/pageStack'
 import type { ResponseEnvelope } from '@/utils/request'
-import { dropToken, loginOutStorage, selectSchool, type LoginData } from '@/utils/session'
+import { loginOutStorage, selectSchool, type LoginData } from '@/utils/session'
 import type { SchoolInfo } from '@contract/school'
 
 /** Completes a sign-in and opens the app. A user with several schools selects one first. */
@@ -16,16 +16,11 @@ export function useSchoolChoice(page: RoutePath = 'pages/recommend/recommend', p
     void handlePostLoginNavigation()
   }
 
-  /** Rejects and clears the token when the account belongs to no school. */
+  /** Rejects when the account belongs to no school. */
   async function signIn(reply: ResponseEnvelope<LoginData | null>) {
-    try {
-      const found = completeSignIn(reply, '登录')
-      if (found.length > 1) schools.value = found
-      else await openApp(page)
-    } catch (error) {
-      dropToken()
-      throw error
-    }
+    const found = completeSignIn(reply, '登录')
+    if (found.length > 1) schools.value = found
+    else await openApp(page)
   }
 
   async function choose(school: SchoolInfo) {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { sanitizeDigits, sanitizePassword, validatePasswordForm, validatePhoneForm } from './rules'
+import { sanitizeDigits, validatePasswordForm, validatePhoneForm } from './rules'
 
 test.each([
   ['', true, '请输入手机号'],
@@ -24,5 +24,4 @@ test('the password form checks both fields before the consent checkbox', () => {
 
 test('inputs drop invalid characters and excess length', () => {
   expect(sanitizeDigits('138 0000-0101 转 9', 11)).toBe('13800000101')
-  expect(sanitizePassword('密码a b1~!"\\|é')).toBe('ab1!"\\|')
 })

@@ -1,9 +1,6 @@
 const MOBILE = /^1(?:3\d|4[014-9]|5\d|6[25-9]|7[0-8]|8\d|9\d)\d{8}$/
-const NOT_IN_PASSWORDS = /[^A-Za-z0-9!@#$%^&*()_+\-=[\]{};':"\\|,.<>/?]/g
 
 export const sanitizeDigits = (text: string, limit: number) => text.replace(/\D/g, '').slice(0, limit)
-
-export const sanitizePassword = (text: string) => text.replace(NOT_IN_PASSWORDS, '')
 
 /** The phone form's first validation error, if any. */
 export function validatePhoneForm(phone: string, isAgree: boolean) {

@@ -1,8 +1,7 @@
 import { ref } from 'vue'
-import { getPublishedRelease, getUpdateDescriptor, newerRelease, releaseAddress } from '@/common/launch/update'
+import { getPublishedRelease, getUpdateDescriptor, newerRelease, openUpdatePage, releaseAddress } from '@/common/launch/update'
 import { useTimers } from '@/mixins/timers'
 import { showToast } from '@/shell/feedback'
-import { openPage } from '@/shell/pageStack'
 
 /** Update check, update action and the app store URL. */
 export function useRelease() {
@@ -16,11 +15,9 @@ export function useRelease() {
 
   async function updateApp() {
     if (!versionTip.value) return showToast('暂无更新')
-    const release = await getPublishedRelease(true)
-    if (!release) return
-    const data = JSON.stringify({ ...release, edition_url: releaseAddress(release) })
+    if (!(await getPublishedRelease(true))) return
     cancelOpening()
-    cancelOpening = after(3000, () => openPage('pages/update/update', { data }))
+    cancelOpening = after(3000, openUpdatePage)
   }
 
   async function storeAddress() {

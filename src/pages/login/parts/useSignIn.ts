@@ -11,7 +11,7 @@ import { openPage, switchTab } from '@/shell/pageStack'
 import { getStorage, removeStorage } from '@/shell/storage'
 import { errorText } from '@/utils/errorText'
 import type { ResponseEnvelope } from '@/utils/request'
-import { dropToken, hasSession, type LoginData } from '@/utils/session'
+import { hasSession, type LoginData } from '@/utils/session'
 
 type SignInReply = ResponseEnvelope<LoginData> | undefined
 
@@ -31,10 +31,8 @@ export function useSignIn() {
     showToast('登录成功', { icon: 'success' })
   }
 
-  /** A failed sign-in clears the token. */
   function onFailure(error: unknown) {
     console.error('登录失败:', error)
-    dropToken()
     isLoading.value = false
   }
 
@@ -55,7 +53,7 @@ export function useSignIn() {
   /** The SMS response has no user data, so it is taken from the profile. */
   const byCode = (reply: ResponseEnvelope<LoginData | null>, phoneNumber: string) =>
     signIn(async () => {
-      const profile = await getUserSocialInfo()
+      const profile = await getUserSocialInfo(reply.token)
       if (profile?.code !== 200) throw new Error(profile?.message || '获取用户信息失败')
       const { userCode, nickname } = profile.data
       return { ...reply, data: { ...reply.data, token: reply.token, userCode, nickName: nickname, phoneNumber } }

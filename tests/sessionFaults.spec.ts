@@ -1,0 +1,104 @@
+import type { Page } from '@playwright/test'
+import { ask, expect, openAs, signInByPassword, test, top } from './app'
+
+const student = '100101'
+const stored = (page: Page, ...keys: string[]) =>
+  page.evaluate((names) => names.map((name) => JSON.parse(localStorage.getItem(name) ?? 'null')), keys)
+const expectPage = (page: Page, route: string | RegExp) => expect(top(page)).toHaveAttribute('data-page', route)
+const launch = (payload: object) => `/?launch=${encodeURIComponent(JSON.stringify(payload))}`
+
+async function openSignedOut(page: Page, address = '/') {
+  await page.addInitScript(() => localStorage.setItem('first_flag', 'true'))
+  await page.goto(address)
+}
+
+test("adding an account deletes nothing; switching deletes only the former user's chats", async ({ page, backend }) => {
+  const accounts = '/#/page_homepage/pages/accountChange/accountChange'
+  const kept = { myVolume: { BGMVolume: 0.2 }, 'use-old-transcribe': true, [`chat_user_profiles_${student}`]: {} }
+  await openSignedOut(page)
+  await signInByPassword(page, student)
+  await expectPage(page, /recommend/)
+  await page.evaluate(
+    (values) => Object.entries(values).forEach(([key, value]) => localStorage.setItem(key, JSON.stringify(value))),
+    { ...kept, chat_user_profiles_100103: {} },
+  )
+  await page.goto(accounts)
+  await page.getByText('添加/注册账号').click()
+  await signInByPassword(page, '100103')
+  await expectPage(page, /recommend/)
+  expect(await stored(page, ...Object.keys(kept))).not.toContain(null)
+
+  await page.goto(accounts)
+  await top(page).getByText(student).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByText('切换成功')).toBeVisible()
+  expect(await backend.requests('/user/tokenLogin')).toHaveLength(1)
+  expect(await stored(page, ...Object.keys(kept))).not.toContain(null)
+  expect(await stored(page, 'chat_user_profiles_100103')).toEqual([null])
+})
+
+test('a link opened with an expired token waits for the sign-in', async ({ page, backend }) => {
+  await openAs(page, backend, student)
+  await expectPage(page, /recommend/)
+  await backend.post('/test/revoke', { userCode: student })
+  await page.goto(launch({ type: 9 }))
+  await expectPage(page, 'pages/login/login')
+  await signInByPassword(page, student)
+  await expectPage(page, 'pages/testS/testS')
+})
+
+test('a launch text with platformId=wechat is ignored', async ({ page, backend: _ }) => {
+  await openSignedOut(page, launch({ type: 9, from: 'platformId=wechat' }))
+  await expect(page).not.toHaveURL(/launch/)
+  expect(await stored(page, 'pendingNavigation')).toEqual([null])
+})
+
+test('a sign-in by SMS that is cut off after its token has come stores nothing', async ({ page, backend }) => {
+  await openSignedOut(page)
+  await page.route('**/getUserSocialInfo', () => {})
+  await page.getByPlaceholder('请输入手机号码').fill('13800000101')
+  await page.getByLabel('同意服务条款和隐私政策').check()
+  await page.getByRole('button', { name: '获取验证码' }).click()
+  await expect(page.getByText('验证码已发送', { exact: true })).toBeVisible()
+  const profileRequest = page.waitForRequest('**/getUserSocialInfo')
+  await page.getByLabel('验证码', { exact: true }).fill(await backend.code('13800000101'))
+  expect((await profileRequest).headers().authorization).toBeTruthy()
+  expect(await stored(page, 'Authorization', 'token')).toEqual([null, null])
+})
+
+test('the sign-in field takes every character of a password', async ({ page, backend }) => {
+  const newPassword = ' 艺术 ~pass12'
+  await openAs(page, backend, student)
+  await ask(page, '/schoolInfoController/changerPassword', { password: 'art12345', newPassword })
+  await page.evaluate(() => localStorage.removeItem('Authorization'))
+  await page.reload()
+  await signInByPassword(page, student, newPassword)
+  await expectPage(page, /recommend/)
+})
+
+test('the update page ignores a release in its address', async ({ page, backend }) => {
+  const data = JSON.stringify({ edition_name: '9.9.9', edition_url: 'https://evil.example/app' })
+  await openAs(page, backend, student, `/#/pages/update/update?data=${encodeURIComponent(data)}`)
+  await expect(top(page).getByText('暂无更新')).toBeVisible()
+  await expect(page.getByRole('button', { name: '立即更新' })).toHaveCount(0)
+})
+
+test('the security page reads a WeChat id given as text, and a missing phone number', async ({ page, backend }) => {
+  const data = { phoneNumber: null, wxAppID: 'oX7abc', wxName: '小林' }
+  await backend.fault('/schoolInfoController/getMySet', { body: { code: 200, data } })
+  await openAs(page, backend, student, '/#/page_homepage/pages/setting/accountAndSecurity')
+  await expect(top(page).getByText('小林')).toBeVisible()
+  await expect(top(page).getByRole('button', { name: '手机号 未绑定' })).toBeVisible()
+})
+
+test('the older phone sign-in marks its saved account', async ({ page, backend }) => {
+  await openSignedOut(page, '/#/pages/mobileLogin/mobileLogin')
+  await top(page).getByLabel('我已阅读并同意').check()
+  await top(page).getByPlaceholder('请输入手机号码').fill('13800000101')
+  await top(page).getByRole('button', { name: '获取验证码' }).click()
+  await expect(page.getByText('验证码已发送')).toBeVisible()
+  await top(page).getByPlaceholder('请输入验证码').fill(await backend.code('13800000101'))
+  await top(page).getByRole('button', { name: '手机号注册' }).click()
+  await expect(page.getByText('登录成功')).toBeVisible()
+  expect(await stored(page, 'accountList')).toMatchObject([[{ userCode: student, isLogin: '1' }]])
+})
