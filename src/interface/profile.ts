@@ -1,7 +1,8 @@
 import { $get, $post, sendRequest } from '@/utils/request'
 
 /** The profile of the signed-in user, or of the user whose sign-in has just yielded `token`. */
-export const getUserSocialInfo = (token?: string) => sendRequest({ url: '/userSocialInfoController/getUserSocialInfo', header: token ? { Authorization: token } : {} })
+export const getUserSocialInfo = (token?: string) =>
+  sendRequest({ url: '/userSocialInfoController/getUserSocialInfo', header: token ? { Authorization: token } : {} })
 
 /** Used for secondary names and avatars, so it fails silently. */
 export const getOtherUserSocialInfoTwo = (myUserCode: string, otherUserCode: string) =>

@@ -4,7 +4,7 @@ import { NetworkFailure, request } from '@/shell/network'
 import { topPage } from '@/shell/pageStack'
 import { getStorage, setStorage } from '@/shell/storage'
 import { $cheeseApi, $post, $submitForm, setAppBackground, showRequestError } from './request'
-import { beginSession, suspendSession } from './session'
+import { beginSession } from './session'
 
 vi.mock(import('@/shell/network'), async (original) => ({ ...(await original()), request: vi.fn() }))
 

@@ -52,6 +52,12 @@ const pathsWithoutSession = [
   '/user/wxAppLogin',
 ]
 
+/** The question banks take the token and no further header. */
+const pathsWithTokenOnly = [
+  '/questionBankController/ListQuestionBank',
+  '/schoolQuestionController/schoolListQuestionBank',
+]
+
 /** What a guest may do: buttons by name, requests by path. */
 export const touristPermissions = {
   btnAuthority: ['noTopic', 'goAnswer', 'goOrderAnswer', 'touristLogin'],
@@ -118,6 +124,7 @@ export function showRequestError(failure: unknown) {
 
 export function getRequestHeaders(path: string): Headers {
   if (pathsWithoutSession.includes(path)) return {}
+  if (pathsWithTokenOnly.includes(path)) return { Authorization: sessionToken() }
   return {
     Authorization: sessionToken(),
     'Access-Control-Allow-Origin': '*',

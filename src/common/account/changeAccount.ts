@@ -23,4 +23,3 @@ export async function changeAccount(userCode: string) {
   await relaunch('pages/recommend/recommend')
   return true
 }
-

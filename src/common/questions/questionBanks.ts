@@ -77,13 +77,17 @@ export const randomLoader =
 export const pagedLoader =
   (url: string, filter: Query, size = 10) =>
   () =>
-    pageSource(size, (page) =>
-      getQuestionPage(url as QuestionPagePath, { sortType: '1', ...filter, page: String(page), size: String(size) }),
+    pageSource(size, (page, isQuiet) =>
+      getQuestionPage(
+        url as QuestionPagePath,
+        { sortType: '1', ...filter, page: String(page), size: String(size) },
+        isQuiet,
+      ),
     )
 
 export const idLoader =
   ({ list }: Bank, url: string, filter: Query) =>
   async (snapshot?: SourceSnapshot) => {
     const ids = snapshot?.ids ?? (await getQuestionIds(url as QuestionIdsPath, filter))
-    return ids && idSource(ids, (ID) => list({ ID }))
+    return ids && idSource(ids, (ID, isQuiet) => list({ ID }, isQuiet))
   }

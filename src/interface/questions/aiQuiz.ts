@@ -1,4 +1,4 @@
-import { $get, dataOf } from './untyped'
+import { dataOf, sendRequest } from './untyped'
 
 export interface QuizTopic {
   mainCategory: string
@@ -6,8 +6,10 @@ export interface QuizTopic {
 }
 
 /** Each call returns a new question; the response has no fixed shape. */
-export async function getGeneratedQuestion({ mainCategory, subCategory }: QuizTopic) {
-  const question = await dataOf($get<unknown>('/Getquestion', { mainCategory, subCategory }))
+export async function getGeneratedQuestion({ mainCategory, subCategory }: QuizTopic, isQuiet: boolean) {
+  const question = await dataOf(
+    sendRequest<unknown>({ url: '/Getquestion', method: 'GET', data: { mainCategory, subCategory }, isQuiet }),
+  )
   if (!question) throw new Error('题目加载失败')
   return question
 }

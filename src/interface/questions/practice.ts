@@ -87,22 +87,24 @@ export function multipart(fields: Fields) {
 }
 
 /** Questions from a bank, drawn at random or, with the field `ID`, a single one. */
-async function listQuestionBank(url: string, fields: Fields) {
+async function listQuestionBank(url: string, fields: Fields, isQuiet?: boolean) {
   const data = await dataOf(
     sendRequest<{ list?: QuestionRecord[] }>({
       url,
       method: 'POST',
       ...multipart(fields),
       timeout: FETCH_TIMEOUT,
+      isQuiet,
     }),
   )
   return data && (data.list ?? [])
 }
 
-export const listGeneralBank = (fields: Fields) => listQuestionBank('/questionBankController/ListQuestionBank', fields)
+export const listGeneralBank = (fields: Fields, isQuiet?: boolean) =>
+  listQuestionBank('/questionBankController/ListQuestionBank', fields, isQuiet)
 
-export const listSchoolBank = (fields: Fields) =>
-  listQuestionBank('/schoolQuestionController/schoolListQuestionBank', fields)
+export const listSchoolBank = (fields: Fields, isQuiet?: boolean) =>
+  listQuestionBank('/schoolQuestionController/schoolListQuestionBank', fields, isQuiet)
 
 export type QuestionPagePath =
   | '/questionInfoController/GetMyQuestionRecored'
@@ -110,7 +112,8 @@ export type QuestionPagePath =
   | '/questionInfoController/GetCollectionQuestionRecored'
 
 /** Answered, wrong or collected questions, page by page. */
-export const getQuestionPage = (url: QuestionPagePath, data: object) => dataOf($cheeseApi<QuestionPage>({ url, data }))
+export const getQuestionPage = (url: QuestionPagePath, data: object, isQuiet?: boolean) =>
+  dataOf($cheeseApi<QuestionPage>({ url, data, isQuiet }))
 
 export type QuestionIdsPath =
   | `/questionInfoController/${'' | 'school_'}GetNoDoQuestion${'Sort' | 'Info'}`

@@ -36,9 +36,9 @@ export function usePhoneSignIn(home: RoutePath, first = home) {
     await beforeRedirect?.()
     await signIn(reply).then(
       () => {
-markCurrentAccount()
-showToast('登录成功', { icon: 'success' })
-},
+        markCurrentAccount()
+        showToast('登录成功', { icon: 'success' })
+      },
       () => showToast('登录失败', { icon: 'error' }),
     )
   }

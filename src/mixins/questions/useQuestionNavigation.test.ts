@@ -2,9 +2,11 @@ import { expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { pageSource } from '@/common/questions/pageSource'
 import { question } from '@/common/questions/question.fixture'
+import { generalBank, idLoader } from '@/common/questions/questionBanks'
 import { idSource } from '@/common/questions/questionSource'
 import type { QuestionRecord } from '@/interface/questions/practice'
 import { feedback } from '@/shell/feedback'
+import * as network from '@/shell/network'
 import { useQuestionNavigation } from './useQuestionNavigation'
 
 /** Questions with ids 1 to 30, whose requests the test settles manually. */
@@ -49,6 +51,20 @@ it('prefetches the next question', async () => {
   await settle(2)
   await step(1)
   expect(current()).toEqual([1, 2])
+})
+
+it('a question is fetched with two headers, and a failed prefetch shows no toast', async ({ onTestFinished }) => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  const send = vi
+    .spyOn(network, 'request')
+    .mockResolvedValueOnce({ statusCode: 200, data: { code: 200, data: { list: [question('A')] } } })
+    .mockRejectedValue(new Error())
+  const { start, state } = useQuestionNavigation({ open: () => idLoader(generalBank, '', {})({ ids: [1, 2] }) })
+  await start()
+  await vi.advanceTimersByTimeAsync(1500)
+  expect([send.mock.calls.length, state.value, feedback.toast]).toEqual([2, 'ready', undefined])
+  expect(Object.keys(send.mock.calls[0]![0].header!)).toEqual(['Authorization', 'Content-Type'])
 })
 
 it('retries a question that failed to load', async () => {

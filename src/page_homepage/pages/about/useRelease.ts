@@ -1,5 +1,11 @@
 import { ref } from 'vue'
-import { getPublishedRelease, getUpdateDescriptor, newerRelease, openUpdatePage, releaseAddress } from '@/common/launch/update'
+import {
+  getPublishedRelease,
+  getUpdateDescriptor,
+  newerRelease,
+  openUpdatePage,
+  releaseAddress,
+} from '@/common/launch/update'
 import { useTimers } from '@/mixins/timers'
 import { showToast } from '@/shell/feedback'
 

@@ -23,7 +23,7 @@ export function useAiQuiz(topic: QuizTopic) {
     const item: QuizItem = reactive({ state: 'loading' })
     items.value[questionIndex] = item
     try {
-      item.question = normalizeQuestion(await getGeneratedQuestion(topic))
+      item.question = normalizeQuestion(await getGeneratedQuestion(topic, questionIndex !== index.value))
       item.state = 'loaded'
     } catch {
       item.state = 'failed'
