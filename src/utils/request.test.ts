@@ -4,7 +4,7 @@ import { NetworkFailure, request } from '@/shell/network'
 import { topPage } from '@/shell/pageStack'
 import { getStorage, setStorage } from '@/shell/storage'
 import { $cheeseApi, $post, $submitForm, setAppBackground, showRequestError } from './request'
-import { beginSession } from './session'
+import { beginSession, suspendSession } from './session'
 
 vi.mock(import('@/shell/network'), async (original) => ({ ...(await original()), request: vi.fn() }))
 
@@ -49,7 +49,7 @@ test.each([
   let arrive = (_reply: { statusCode: number; data: object }) => {}
   send.mockReturnValueOnce(new Promise((resolve) => (arrive = resolve)))
   const late = $post('/mangerTool/myIdentity')
-  dropToken()
+  suspendSession()
   signIn('2')
   arrive({ statusCode: 200, data: body })
   expect(await late).toBeUndefined()
