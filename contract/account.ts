@@ -50,7 +50,11 @@ export const signIn = {
     data(),
     open,
   ),
-  'POST /user/phoneRegister': endpoint({ phoneNumber, code: smsCode }, signedIn, open),
+  'POST /user/phoneRegister': endpoint(
+    { phoneNumber, code: smsCode },
+    body<Envelope<LoginData> & { Message: string }>(),
+    open,
+  ),
   'POST /user/loginPwd': endpoint({ userCode: text(), password, device: optionalText() }, signedIn, open),
   'POST /user/tokenLogin': endpoint({}, signedIn),
   'POST /mangerTool/myIdentity': endpoint({}, data<string>()),

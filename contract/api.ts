@@ -13,6 +13,8 @@ export type Api = typeof import('./account').default &
   typeof import('./notices').default &
   typeof import('./profile').default &
   typeof import('./uploads').default &
+  typeof import('./profile/dictionaries').default &
+  typeof import('./profile/level').default &
   typeof import('./school').default
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'

@@ -34,5 +34,4 @@ export default {
     data(),
   ),
   'GET /userSocialInfoController/GetparentID': endpoint({ remark: text() }, data<{ parentID: number }[]>()),
-  'GET /LevelController/GetUserLevelInfo': endpoint({}, data<{ level: number }>()),
 }

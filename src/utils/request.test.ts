@@ -3,6 +3,7 @@ import { feedback } from '@/shell/feedback'
 import { NetworkFailure, request } from '@/shell/network'
 import { topPage } from '@/shell/pageStack'
 import { getStorage, setStorage } from '@/shell/storage'
+import { $concurrent } from './concurrent'
 import { $cheeseApi, $post, $submitForm, setAppBackground, showRequestError } from './request'
 import { beginSession, suspendSession } from './session'
 
@@ -84,4 +85,21 @@ test('form fields are encoded in the query; guests may call only the allowed pat
   reply({ code: 200, data: 1 })
   expect((await $cheeseApi({ url: '/user/loginPwd', query: { userCode: '1', password: '' } }))?.data).toBe(1)
   expect(send).toHaveBeenCalledTimes(2)
+})
+
+test('concurrent requests start together, and their replies keep the order of the requests', async () => {
+  let arrive = (_reply: { statusCode: number; data: object }) => {}
+  send.mockReturnValueOnce(new Promise((resolve) => (arrive = resolve)))
+  reply({ code: 200, data: [] })
+  const replies = $concurrent([
+    { type: 'form', url: '/systemInfo/GetSpecialInfo', data: { specialID: 1 } },
+    { type: 'get', url: '/systemInfo/GetIconList' },
+  ])
+  expect(send.mock.calls.map(([{ method, url }]) => `${method} ${url.split('/').at(-1)}`)).toEqual([
+    'POST GetSpecialInfo?specialID=1',
+    'GET GetIconList',
+  ])
+  arrive({ statusCode: 200, data: { code: 200, data: [{ value: '合唱' }] } })
+  const [branches, icons] = await replies
+  expect([branches?.data[0]?.value, icons?.data]).toEqual(['合唱', []])
 })

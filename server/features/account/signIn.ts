@@ -35,7 +35,7 @@ export default implement(signIn, {
   'POST /user/phoneRegister': ({ fields: { phoneNumber, code } }) => {
     if (!checkCode(phoneNumber, 'signIn', code)) refuse('验证码错误', 202)
     dropCode(phoneNumber, 'signIn')
-    return signedIn(ownerOfPhone(phoneNumber) ?? registerMember(phoneNumber))
+    return { ...signedIn(ownerOfPhone(phoneNumber) ?? registerMember(phoneNumber)), Message: '用户登录成功' }
   },
   'POST /user/loginPwd': async ({ fields: { userCode, password } }) => {
     const account = findAccount(eq(accounts.userCode, userCode)) ?? ownerOfPhone(userCode)

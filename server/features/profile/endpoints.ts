@@ -4,13 +4,16 @@ import { findAccount, iconOf } from '../../kernel/accounts'
 import { implement, ok, refuse } from '../../kernel/endpoint'
 import { accounts } from '../../kernel/tables'
 import { isProved } from '../account/smsCodes'
+import dictionaryEndpoints from './dictionaryEndpoints'
+import { levelEndpoints, recordVisit } from './level'
 
 /** The sections of the click log; an id is a place in this list. */
 const sections = ['推荐', '探索', '学习', '消息', '我的', '精选', '课程', '活动', '考试', '刷题']
 
-export default implement(contract, {
+const profileEndpoints = implement(contract, {
   'POST /userSocialInfoController/getUserSocialInfo': ({ user }) => {
     const { userCode, nickname, phoneNumber, phoneChangeTime, email, isVip, identity } = user
+    recordVisit(userCode)
     return ok({
       userCode,
       nickname,
@@ -43,5 +46,6 @@ export default implement(contract, {
     const parentID = sections.indexOf(fields.remark) + 1
     return ok(parentID ? [{ parentID }] : [])
   },
-  'GET /LevelController/GetUserLevelInfo': () => ok({ level: 1 }),
 })
+
+export default [...profileEndpoints, ...dictionaryEndpoints, ...levelEndpoints]

@@ -26,7 +26,7 @@ export function usePhoneSignIn(home: RoutePath, first = home) {
   const { run } = useAction()
 
   async function submit({ send, beforeRedirect }: SignInOptions) {
-    let reply: ResponseEnvelope<LoginData | null> | undefined
+    let reply: (ResponseEnvelope<LoginData | null> & { Message?: string }) | undefined
     const succeeded = await run({
       loading: '登录中..',
       send: async () => (reply = await send()),
@@ -37,7 +37,7 @@ export function usePhoneSignIn(home: RoutePath, first = home) {
     await signIn(reply).then(
       () => {
         markCurrentAccount()
-        showToast('登录成功', { icon: 'success' })
+        if (reply?.Message === '用户登录成功') showToast('登录成功', { icon: 'success' })
       },
       () => showToast('登录失败', { icon: 'error' }),
     )
