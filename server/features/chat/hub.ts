@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
-import { and, eq } from 'drizzle-orm'
+import { and, count, desc, eq, inArray, max, or, type SQL } from 'drizzle-orm'
 import * as v from 'valibot'
+import { MAX_MESSAGE_LENGTH, MAX_READ_IDS } from '@contract/chat'
 import { text } from '@contract/fields'
 import { accountOf } from '../../kernel/accounts'
 import { now } from '../../kernel/clock'
@@ -9,11 +10,18 @@ import { parse, refuse } from '../../kernel/endpoint'
 import { createHub, type Hub, type HubClient } from '../../kernel/hub'
 import { chatMessages } from './tables'
 
+const HISTORY_LENGTH = 200
+
 const payloadSchema = v.pipe(
   text(32_000),
   v.parseJson(),
-  v.looseObject({ tempMessageId: v.optional(text(), () => randomUUID()) }),
+  v.looseObject({
+    tempMessageId: v.optional(text(), () => randomUUID()),
+    content: v.optional(text(MAX_MESSAGE_LENGTH), ''),
+    messageType: v.optional(text(), 'text'),
+  }),
 )
+const idsSchema = v.pipe(v.array(text()), v.maxLength(MAX_READ_IDS))
 
 const messageOf = ({ payload, messageId, fromUserCode, toUserCode, sentAt }: typeof chatMessages.$inferSelect) => ({
   ...payload,
@@ -28,9 +36,31 @@ const isUnreadBy = (userCode: string) => and(eq(chatMessages.toUserCode, userCod
 const unreadOf = (userCode: string) =>
   db.select().from(chatMessages).where(isUnreadBy(userCode)).orderBy(chatMessages.sentAt).all()
 
+const unreadCountsOf = (userCode: string) =>
+  Object.fromEntries(
+    db
+      .select({ sender: chatMessages.fromUserCode, total: count() })
+      .from(chatMessages)
+      .where(isUnreadBy(userCode))
+      .groupBy(chatMessages.fromUserCode)
+      .all()
+      .map(({ sender, total }) => [sender, total]),
+  )
+
+const lastSentAt = (fromUserCode: string, toUserCode: string) =>
+  db
+    .select({ time: max(chatMessages.sentAt) })
+    .from(chatMessages)
+    .where(and(eq(chatMessages.fromUserCode, fromUserCode), eq(chatMessages.toUserCode, toUserCode)))
+    .get()?.time ?? 0
+
+/** Phones sort a conversation by time, so its times rise strictly. */
+const nextSentAt = (one: string, other: string) =>
+  Math.max(now(), lastSentAt(one, other) + 1, lastSentAt(other, one) + 1)
+
 function sendMessage({ user: { userCode: fromUserCode } }: HubClient, receiver: unknown, json: unknown) {
   const toUserCode = parse(text(), receiver)
-  if (!accountOf(toUserCode)) refuse('接收者不存在')
+  if (accountOf(toUserCode)?.cancelled !== false) refuse('接收者不存在')
   const payload = parse(payloadSchema, json)
   const { tempMessageId } = payload
   const isRead = toUserCode === fromUserCode
@@ -44,39 +74,61 @@ function sendMessage({ user: { userCode: fromUserCode } }: HubClient, receiver: 
     fromUserCode,
     toUserCode,
     tempMessageId,
-    sentAt: now(),
+    sentAt: nextSentAt(fromUserCode, toUserCode),
     isRead,
     payload,
   }
+  const message = messageOf(row)
   if (!known) {
     db.insert(chatMessages).values(row).run()
-    const message = messageOf(row)
-    for (const client of hub.clientsOf(fromUserCode)) client.call('MessageEcho', { message, tempMessageId })
     if (!isRead) for (const client of hub.clientsOf(toUserCode)) client.call('ReceiveMessage', message)
   }
+  // A repeated send is echoed too: the first echo, which carries the stored time, may have been lost.
+  for (const client of hub.clientsOf(fromUserCode)) client.call('MessageEcho', { message, tempMessageId })
   return { messageId: row.messageId, delivered: hub.clientsOf(toUserCode).length > 0 }
 }
 
-function markAsRead(reader: HubClient, peer: unknown) {
+/** Once nothing from the sender is unread, the reader's other phones clear their badge. */
+function markAsRead(reader: HubClient, peer: unknown, only?: SQL) {
   const { userCode } = reader.user
   const sender = parse(text(), peer)
   db.update(chatMessages)
     .set({ isRead: true })
-    .where(and(isUnreadBy(userCode), eq(chatMessages.fromUserCode, sender)))
+    .where(and(isUnreadBy(userCode), eq(chatMessages.fromUserCode, sender), only))
     .run()
-  for (const client of hub.clientsOf(userCode)) if (client !== reader) client.call('MessageRead', sender)
+  const otherPhones = hub.clientsOf(userCode).filter((client) => client !== reader)
+  if (otherPhones.length && !unreadCountsOf(userCode)[sender]) {
+    for (const client of otherPhones) client.call('MessageRead', sender)
+  }
   return true
 }
+
+/** The latest messages that the offline pull leaves out: the user's own and those already read. Oldest first. */
+const historyOf = (userCode: string) =>
+  db
+    .select()
+    .from(chatMessages)
+    .where(
+      or(
+        eq(chatMessages.fromUserCode, userCode),
+        and(eq(chatMessages.toUserCode, userCode), eq(chatMessages.isRead, true)),
+      ),
+    )
+    .orderBy(desc(chatMessages.sentAt))
+    .limit(HISTORY_LENGTH)
+    .all()
+    .reverse()
+    .map(messageOf)
 
 const hub: Hub = createHub('/chatHub', {
   methods: {
     SendMessage: sendMessage,
-    MarkAsRead: markAsRead,
-    GetUnreadCount: ({ user }) => {
-      const counts: Record<string, number> = {}
-      for (const { fromUserCode } of unreadOf(user.userCode)) counts[fromUserCode] = (counts[fromUserCode] ?? 0) + 1
-      return counts
-    },
+    /** For older apps: it also clears messages that are still on their way to the phone. */
+    MarkAsRead: (reader, sender) => markAsRead(reader, sender),
+    MarkMessagesAsRead: (reader, sender, ids) =>
+      markAsRead(reader, sender, inArray(chatMessages.messageId, parse(idsSchema, ids))),
+    GetUnreadCount: ({ user }) => unreadCountsOf(user.userCode),
+    GetRecentMessages: ({ user }) => historyOf(user.userCode),
     PullOfflineMessages: ({ user, call }) => {
       for (const row of unreadOf(user.userCode)) call('ReceiveMessage', messageOf(row))
       call('OfflineMessagesReceived')

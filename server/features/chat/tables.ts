@@ -16,5 +16,6 @@ export const chatMessages = sqliteTable(
   (table) => [
     uniqueIndex('chatMessages_sender').on(table.fromUserCode, table.tempMessageId),
     index('chatMessages_unread').on(table.toUserCode, table.isRead, table.sentAt),
+    index('chatMessages_conversation').on(table.fromUserCode, table.toUserCode, table.sentAt),
   ],
 )

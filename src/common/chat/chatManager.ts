@@ -1,3 +1,4 @@
+import { currentUser, hasSession } from '@/utils/session'
 import { openChatSession } from './chatSession'
 import { chatSession } from './currentChat'
 
@@ -7,6 +8,14 @@ export function endChat() {
 }
 
 export function startChat(userCode: string) {
+  if (chatSession.value?.userCode === userCode) return
   endChat()
   chatSession.value = openChatSession(userCode)
+}
+
+/** The signed-in user's chat. Starts it if the server hasn't confirmed the session yet, so that it works offline. */
+export function ensureChat() {
+  const userCode = currentUser()?.userCode
+  if (userCode && hasSession()) startChat(userCode)
+  return chatSession.value
 }

@@ -1,11 +1,13 @@
+import { computed, ref } from 'vue'
 import { createHubConnection } from '@/common/hub/hubConnection'
 import { getOtherUserSocialInfoTwo } from '@/interface/profile'
 import { $baseURL } from '@/utils/request'
 import { sessionToken } from '@/utils/session'
 import { openChatStore } from './chatStore'
 import { maskSensitiveWords } from './contentFilter'
-import type { ChatMessage, MessagePayload, MessageStatus } from './messages'
+import { timeOf, type ChatMessage, type MessagePayload, type MessageStatus } from './messages'
 import { openOutbox } from './outbox'
+import { openReadReports } from './readReports'
 
 const DAY = 24 * 60 * 60_000
 const COUNT_DELAY = 500
@@ -29,13 +31,8 @@ export type ChatSession = ReturnType<typeof openChatSession>
 /** One user's chat, from sign-in to sign-out. Responses that arrive after `end` are ignored. */
 export function openChatSession(userCode: string) {
   const store = openChatStore(userCode)
-  const unreportedReads = new Set<string>()
-  /**
-   * Partners whose already-read messages the hub redelivered, so its unread count is too high. `MarkAsRead` waits until
-   * the user opens the chat again: it also covers messages in flight, which would be lost if the connection dropped.
-   */
-  const miscounted = new Set<string>()
   const requestedProfiles = new Set<string>()
+  const history = ref<'unwanted' | 'wanted' | 'loading' | 'loaded'>('unwanted')
   let unreadTimer: ReturnType<typeof setTimeout> | undefined
 
   const hub = createHubConnection({
@@ -45,19 +42,21 @@ export function openChatSession(userCode: string) {
     onOpen: () => void catchUp(),
   })
   const outbox = openOutbox(store, hub)
+  const reads = openReadReports(hub, scheduleUnreadFetch)
 
   async function catchUp() {
     requestedProfiles.clear()
     outbox.flush()
+    void fetchHistory()
     await hub.invoke('PullOfflineMessages').catch((error) => console.error('拉取离线消息失败', error))
-    await reportReads()
+    await reads.flush()
     await fetchUnreadCounts()
   }
 
   const applyUnreadCounts = (counts: unknown) =>
     store.mergeUnreadCounts(
       Object.fromEntries(
-        Object.entries((counts ?? {}) as Record<string, number>).filter(([partner]) => !miscounted.has(partner)),
+        Object.entries((counts ?? {}) as Record<string, number>).filter(([partner]) => !reads.isPending(partner)),
       ),
     )
 
@@ -67,21 +66,30 @@ export function openChatSession(userCode: string) {
   function scheduleUnreadFetch() {
     unreadTimer ??= setTimeout(() => {
       unreadTimer = undefined
+      void reads.flush()
       void fetchUnreadCounts()
     }, COUNT_DELAY)
   }
 
-  async function reportReads() {
-    for (const partner of [...unreportedReads]) {
-      unreportedReads.delete(partner)
-      try {
-        await hub.invoke('MarkAsRead', partner)
-        miscounted.delete(partner)
-        scheduleUnreadFetch()
-      } catch {
-        unreportedReads.add(partner)
+  /** Fills in what this phone missed: after a sign-in it has no history at all. */
+  async function fetchHistory() {
+    if (history.value !== 'wanted' || !hub.isOpen.value) return
+    history.value = 'loading'
+    try {
+      for (const message of (await hub.invoke('GetRecentMessages')) as ChatMessage[]) {
+        store.add({ ...message, status: message.fromUserCode === userCode ? 'sent' : 'read' })
       }
+      history.value = 'loaded'
+      scheduleUnreadFetch()
+    } catch {
+      history.value = 'wanted'
     }
+  }
+
+  /** After the conversation's last message, also when the phone's clock is slow. */
+  function nextTimestamp(partner: string) {
+    const last = store.messagesWith(partner).at(-1)
+    return new Date(Math.max(Date.now(), (last && timeOf(last) + 1) || 0)).toISOString()
   }
 
   /** A failed request is retried after the next reconnect. */
@@ -102,7 +110,7 @@ export function openChatSession(userCode: string) {
     const { fromUserCode, toUserCode } = message
     if (!fromUserCode || !toUserCode || fromUserCode === userCode) return
     const known = store.add({ messageType: 'text', timestamp: now(), ...message, status: 'received' })
-    if (known?.status === 'read') miscounted.add(fromUserCode)
+    if (known?.status === 'read') reads.addRepeated(message)
     void refreshProfile(fromUserCode)
     scheduleUnreadFetch()
   })
@@ -125,9 +133,18 @@ export function openChatSession(userCode: string) {
     conversations: store.conversations,
     unreadCounts: store.unreadCounts,
     profiles: store.profiles,
+    messagesWith: store.messagesWith,
+    clearUserMessages: store.clear,
     refreshProfile,
+    isLoadingHistory: computed(() => history.value === 'loading'),
 
-    /** Returns the pending message; its status is updated in `conversations`. */
+    /** Once per session, when a screen first shows chats. */
+    loadHistory() {
+      if (history.value === 'unwanted') history.value = 'wanted'
+      void fetchHistory()
+    },
+
+    /** Returns the pending message; its status is updated in `conversations`. A local file waits for `resend`. */
     send(toUserCode: string, payload: MessagePayload) {
       if (!toUserCode) throw new Error('接收者用户ID为空')
       const tempMessageId = makeTempId()
@@ -139,7 +156,7 @@ export function openChatSession(userCode: string) {
         tempMessageId,
         fromUserCode: userCode,
         toUserCode,
-        timestamp: now(),
+        timestamp: nextTimestamp(toUserCode),
         status: 'pending',
       }
       store.add(message)
@@ -147,10 +164,27 @@ export function openChatSession(userCode: string) {
       return message
     },
 
+    /** Queues an own message again. It keeps its temporary id, so the hub never stores it twice. */
+    resend(message: ChatMessage, changes: Partial<MessagePayload> = {}) {
+      store.update(message, {
+        ...changes,
+        tempMessageId: message.tempMessageId ?? makeTempId(),
+        timestamp: nextTimestamp(message.toUserCode),
+        status: 'pending',
+        messageId: undefined,
+        serverMessageId: undefined,
+      })
+      outbox.flush()
+    },
+
+    markAsFailed: (message: ChatMessage) => store.update(message, { status: 'failed' }),
+
     markAsRead(partner: string) {
-      if (!store.markAsRead(partner) && !miscounted.has(partner)) return
-      unreportedReads.add(partner)
-      void reportReads()
+      const unread = store.unreadFrom(partner)
+      if (!store.markAsRead(partner) && !reads.isPending(partner)) return
+      // The hub stops delivering what is reported, so it must be on the phone first.
+      store.save()
+      reads.add(partner, unread)
     },
 
     end() {

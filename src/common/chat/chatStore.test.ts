@@ -97,3 +97,37 @@ it('tries a refused message four times', async () => {
   })
   expect(store.conversations.value[9]).toMatchObject([{ status: 'failed' }])
 })
+
+it('archives a long history once, saves only changes afterwards, and loads all of it again', () => {
+  const history = Array.from({ length: 1000 }, (_, number) => message('9', '1', `a${number}`))
+  const failed = { ...message('1', '9', 'temp_1'), tempMessageId: 'temp_1', status: 'failed' }
+  setStorage('chat_messages_1', { 8: [message('8', '1', 'old')], 9: [...history, failed] })
+  openChatStore('1').close()
+  expect(getStorage('chat_messages_1')).toEqual({ 9: [failed] })
+
+  const store = openChatStore('1')
+  store.add(history[5]!)
+  store.markAsRead('8')
+  store.close()
+  expect(getStorage('chat_messages_1')).toMatchObject({ 8: [{ status: 'read' }], 9: [failed] })
+
+  const reopened = openChatStore('1')
+  expect(reopened.conversations.value).toEqual(store.conversations.value)
+  expect(reopened.messagesWith('9')).toHaveLength(1001)
+  reopened.clear('9')
+  reopened.close()
+  expect(Object.keys(openChatStore('1').conversations.value)).toEqual(['8'])
+})
+
+it('shows an upload that the last run left unfinished as failed', () => {
+  const picture = { ...message('1', '9', 'temp_1'), tempMessageId: 'temp_1', mediaUrl: 'blob:gone', status: 'pending' }
+  setStorage('chat_messages_1', { 9: [picture] })
+  expect(openChatStore('1').messagesWith('9')).toMatchObject([{ status: 'failed' }])
+})
+
+it("doesn't let a partner overwrite an own message by repeating its id", () => {
+  const store = openChatStore('1')
+  store.add({ ...message('1', '9', 'mine'), tempMessageId: 'temp_1' })
+  store.add({ ...message('9', '1', 'theirs'), tempMessageId: 'temp_1' })
+  expect(store.messagesWith('9')).toMatchObject([{ content: 'mine' }, { content: 'theirs' }])
+})

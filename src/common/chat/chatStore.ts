@@ -1,18 +1,23 @@
-import { effectScope, onScopeDispose } from 'vue'
+import { effectScope, onScopeDispose, shallowRef } from 'vue'
 import { getStorage, onStorageEvent } from '@/shell/storage'
 import { asConversations, asRecord, migrateLegacyChats, keyOf } from './legacyChats'
 import {
-  findMessage,
+  findByContent,
+  idsOf,
   isUnreadFrom,
   isUnsent,
+  mergeMessages,
+  needsUpload,
   partnerOf,
-  withMessage,
+  replaceMessage,
+  timeOf,
   type ChatMessage,
   type MessageStatus,
 } from './messages'
+import { openMessageStorage } from './messageStorage'
 import { persistedRecord } from './persistedRecord'
 
-interface ChatProfile {
+export interface ChatProfile {
   nickname?: string
   avatar?: string
   sex?: string | number
@@ -28,15 +33,27 @@ interface MessageIds {
 export type ChatStore = ReturnType<typeof openChatStore>
 
 function makeStore(userCode: string) {
-  const messagesKey = keyOf('chat_messages', userCode)
+  const storage = openMessageStorage(userCode)
   const countsKey = keyOf('chat_unread_counts', userCode)
   const profilesKey = keyOf('chat_user_profiles', userCode)
   /** All three are keyed by the partner's user code. */
-  const conversations = persistedRecord(messagesKey, asConversations(getStorage(messagesKey)))
+  const conversations = shallowRef(storage.load())
   const unreadCounts = persistedRecord(countsKey, asRecord<number>(getStorage(countsKey)))
   const profiles = persistedRecord(profilesKey, asRecord<ChatProfile>(getStorage(profilesKey)))
 
-  const messagesWith = (partner: string) => conversations.value[partner] ?? []
+  const messagesById = new Map<string, ChatMessage>()
+  const index = (message: ChatMessage) => idsOf(message).forEach((id) => messagesById.set(id, message))
+  const unindex = (message: ChatMessage) => idsOf(message).forEach((id) => messagesById.delete(id))
+  const findById = (ids: Parameters<typeof idsOf>[0]) =>
+    idsOf(ids)
+      .map((id) => messagesById.get(id))
+      .find(Boolean)
+  Object.values(conversations.value).forEach((messages) => messages.forEach(index))
+
+  const messagesWith = (partner: string) =>
+    Object.hasOwn(conversations.value, partner) ? conversations.value[partner]! : []
+  const unreadFrom = (partner: string) =>
+    partner === userCode ? [] : messagesWith(partner).filter(isUnreadFrom(partner))
 
   const setMessages = (partner: string, messages: ChatMessage[]) => {
     conversations.value = { ...conversations.value, [partner]: messages }
@@ -45,28 +62,47 @@ function makeStore(userCode: string) {
     unreadCounts.value = { ...unreadCounts.value, [partner]: count }
   }
 
+  function record(message: ChatMessage, former?: ChatMessage) {
+    if (former) unindex(former)
+    index(message)
+    storage.put(message, former)
+    return message
+  }
+
+  function put(message: ChatMessage, former?: ChatMessage) {
+    const partner = partnerOf(message, userCode)
+    setMessages(partner, replaceMessage(messagesWith(partner), record(message, former), former))
+  }
+
   /** Adds or merges a message; returns the previously stored version, if any. */
   function add(message: ChatMessage) {
     const partner = partnerOf(message, userCode)
-    const known = findMessage(messagesWith(partner), message)
-    setMessages(partner, withMessage(messagesWith(partner), message, known))
+    const known = findById(message) ?? findByContent(messagesWith(partner), message)
+    const merged = known ? mergeMessages(known, message) : message
+    if (JSON.stringify(merged) !== JSON.stringify(known)) put(merged, known)
     const isUnread = !known && partner !== userCode && isUnreadFrom(partner)(message)
     if (isUnread) setUnread(partner, (unreadCounts.value[partner] ?? 0) + 1)
     return known
   }
 
-  const unsentIn = (record: Record<string, ChatMessage[]>) =>
-    Object.values(record)
-      .flat()
-      .filter((message) => message.fromUserCode === userCode && isUnsent(message))
+  /** Changes an own message, whatever its status. */
+  function update({ messageId, tempMessageId }: MessageIds, changes: Partial<ChatMessage>) {
+    const known = findById({ fromUserCode: userCode, messageId, tempMessageId })
+    if (known) put({ ...known, ...changes }, known)
+  }
 
-  /**
-   * Each window overwrites the whole record, so merge in the other one's unsent messages. The hub delivers the rest.
-   */
+  const unsentOf = (messages: ChatMessage[]) =>
+    messages.filter((message) => message.fromUserCode === userCode && isUnsent(message))
+  const unsent = () => unsentOf(storage.recent()).sort((one, other) => timeOf(one) - timeOf(other))
+
+  // An upload ends with the app.
+  for (const message of unsent().filter(needsUpload)) update(message, { status: 'failed' })
+
+  /** Each window overwrites the recent messages, so merge in the other one's unsent ones. The hub delivers the rest. */
   onScopeDispose(
-    onStorageEvent(messagesKey, (text) =>
-      unsentIn(asConversations(text))
-        .filter((message) => !findMessage(messagesWith(partnerOf(message, userCode)), message))
+    onStorageEvent(keyOf('chat_messages', userCode), (text) =>
+      unsentOf(Object.values(asConversations(text)).flat())
+        .filter((message) => !findById(message) && !needsUpload(message))
         .forEach(add),
     ),
   )
@@ -75,45 +111,48 @@ function makeStore(userCode: string) {
     conversations,
     unreadCounts,
     profiles,
+    messagesWith,
+    unreadFrom,
+    unsent,
     add,
+    update,
+    save: storage.save,
 
-    /** Finds the message by its server id or temporary id. */
-    setStatus({ messageId, tempMessageId }: MessageIds, status: MessageStatus) {
-      const ids = [messageId, tempMessageId].filter(Boolean)
-      const matches = (one: ChatMessage) => ids.includes(one.messageId) || ids.includes(one.tempMessageId)
-      const partner = Object.keys(conversations.value).find((one) => messagesWith(one).some(matches))
-      if (!partner) return
-      const serverIds = messageId ? { messageId, serverMessageId: messageId } : {}
-      setMessages(
-        partner,
-        messagesWith(partner).map((one) => (matches(one) ? { ...one, ...serverIds, status } : one)),
-      )
+    /** Finds an own message by its server id or temporary id. */
+    setStatus(ids: MessageIds, status: MessageStatus) {
+      const { messageId } = ids
+      update(ids, messageId ? { messageId, serverMessageId: messageId, status } : { status })
     },
 
     /** Returns whether anything was unread. */
     markAsRead(partner: string) {
-      const messages = messagesWith(partner)
-      const isUnread = isUnreadFrom(partner)
-      if (!messages.some(isUnread) && !unreadCounts.value[partner]) return false
+      const unread = new Set(unreadFrom(partner))
+      if (!unread.size && !unreadCounts.value[partner]) return false
       setMessages(
         partner,
-        messages.map((one) => (isUnread(one) ? { ...one, status: 'read' } : one)),
+        messagesWith(partner).map((one) => (unread.has(one) ? record({ ...one, status: 'read' }, one) : one)),
       )
       setUnread(partner, 0)
       return true
     },
 
+    /** Removes a conversation from this phone. */
+    clear(partner: string) {
+      messagesWith(partner).forEach(unindex)
+      storage.remove(partner)
+      setMessages(partner, [])
+      setUnread(partner, 0)
+    },
+
     /** Takes the higher of the hub's and the local count: either side can be behind. */
     mergeUnreadCounts(counts: Record<string, number>) {
       const merged = { ...counts }
-      for (const [partner, messages] of Object.entries(conversations.value)) {
-        const count = partner === userCode ? 0 : messages.filter(isUnreadFrom(partner)).length
+      for (const partner of Object.keys(conversations.value)) {
+        const count = unreadFrom(partner).length
         if (count > (merged[partner] ?? 0)) merged[partner] = count
       }
       unreadCounts.value = merged
     },
-
-    unsent: () => unsentIn(conversations.value),
   }
 }
 

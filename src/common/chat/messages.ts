@@ -28,7 +28,7 @@ export interface ChatMessage extends MessagePayload {
 
 const DUPLICATE_WINDOW = 5000
 
-const timeOf = ({ timestamp }: ChatMessage) => Date.parse(timestamp)
+export const timeOf = ({ timestamp }: ChatMessage) => Date.parse(timestamp)
 
 const hasServerId = ({ messageId, tempMessageId, serverMessageId }: ChatMessage) =>
   Boolean(serverMessageId || (messageId && messageId !== tempMessageId))
@@ -49,24 +49,60 @@ const sharesContent = (one: ChatMessage, other: ChatMessage) =>
 
 const rank = ({ status }: ChatMessage) => Math.max(0, statusOrder.indexOf(status as MessageStatus))
 
-export const findMessage = (messages: ChatMessage[], message: ChatMessage) =>
-  messages.find((one) => sharesId(one, message)) ?? messages.find((one) => sharesContent(one, message))
+/** The ids that a message is known by. A sender chooses the temporary one, so they count per sender. */
+export const idsOf = (message: Pick<ChatMessage, 'fromUserCode' | 'messageId' | 'tempMessageId' | 'serverMessageId'>) =>
+  [message.tempMessageId, message.messageId, message.serverMessageId]
+    .filter(Boolean)
+    .map((id) => `${message.fromUserCode}:${id}`)
 
-/** Inserts by timestamp, searching from the end because the message is usually the newest. */
+/** Stays the same from sending to confirmation. */
+export const keyOfMessage = (message: ChatMessage) =>
+  idsOf(message)[0] ?? `${message.fromUserCode}:${message.timestamp}:${message.content}`
+
+/** The position after the last message that is not later than `time`. */
+function positionAfter(messages: ChatMessage[], time: number) {
+  let [low, high] = [0, messages.length]
+  while (low < high) {
+    const middle = (low + high) >> 1
+    if (timeOf(messages[middle]!) > time) high = middle
+    else low = middle + 1
+  }
+  return low
+}
+
+/** Finds a duplicate that shares no id; it can only be close in time. */
+export const findByContent = (messages: ChatMessage[], message: ChatMessage) =>
+  messages
+    .slice(
+      positionAfter(messages, timeOf(message) - DUPLICATE_WINDOW),
+      positionAfter(messages, timeOf(message) + DUPLICATE_WINDOW),
+    )
+    .find((one) => sharesContent(one, message))
+
+export const findMessage = (messages: ChatMessage[], message: ChatMessage) =>
+  messages.find((one) => sharesId(one, message)) ?? findByContent(messages, message)
+
 const insertSorted = (messages: ChatMessage[], message: ChatMessage) =>
-  messages.toSpliced(messages.findLastIndex((one) => !(timeOf(one) > timeOf(message))) + 1, 0, message)
+  messages.toSpliced(positionAfter(messages, timeOf(message)), 0, message)
+
+/** Lays a newer copy over a known one; the higher status wins. */
+export const mergeMessages = (known: ChatMessage, message: ChatMessage): ChatMessage => ({
+  ...known,
+  ...message,
+  status: (rank(known) > rank(message) ? known : message).status,
+})
+
+/** Returns the conversation with `message` inserted, in place of its `former` version if it has one. */
+export function replaceMessage(messages: ChatMessage[], message: ChatMessage, former?: ChatMessage) {
+  if (!former) return insertSorted(messages, message)
+  const position = messages.lastIndexOf(former)
+  if (former.timestamp === message.timestamp) return messages.with(position, message)
+  return insertSorted(messages.toSpliced(position, 1), message)
+}
 
 /** Returns the conversation with `message` inserted, or merged into its `known` duplicate. */
-export function withMessage(messages: ChatMessage[], message: ChatMessage, known?: ChatMessage) {
-  if (!known) return insertSorted(messages, message)
-  const { status } = rank(known) > rank(message) ? known : message
-  const updated = { ...known, ...message, status }
-  if (known.timestamp === updated.timestamp) return messages.with(messages.indexOf(known), updated)
-  return insertSorted(
-    messages.filter((one) => one !== known),
-    updated,
-  )
-}
+export const withMessage = (messages: ChatMessage[], message: ChatMessage, known?: ChatMessage) =>
+  replaceMessage(messages, known ? mergeMessages(known, message) : message, known)
 
 export const partnerOf = ({ fromUserCode, toUserCode }: ChatMessage, userCode: string) =>
   fromUserCode === userCode ? toUserCode : fromUserCode
@@ -79,3 +115,6 @@ export const isUnreadFrom =
 /** Whether it is an own message that the server hasn't confirmed. */
 export const isUnsent = (message: ChatMessage) =>
   ['pending', 'retrying', 'sending'].includes(message.status ?? '') && !hasServerId(message)
+
+/** Whether its picture or video is still a file on this phone. */
+export const needsUpload = ({ mediaUrl }: MessagePayload) => String(mediaUrl).startsWith('blob:')

@@ -1,7 +1,7 @@
 import type { HubConnection } from '@/common/hub/hubConnection'
 import { HubInvocationError } from '@/common/hub/signalR'
 import type { ChatStore } from './chatStore'
-import type { ChatMessage, MessageStatus } from './messages'
+import { needsUpload, type ChatMessage, type MessageStatus } from './messages'
 
 const MAX_ATTEMPTS = 4
 const RETRY_DELAY = 3000
@@ -30,7 +30,8 @@ export function openOutbox(store: ChatStore, hub: HubConnection) {
 
   function handleRejection(tempMessageId: string) {
     const tries = (rejections.get(tempMessageId) ?? 0) + 1
-    rejections.set(tempMessageId, tries)
+    if (tries < MAX_ATTEMPTS) rejections.set(tempMessageId, tries)
+    else rejections.delete(tempMessageId)
     store.setStatus({ tempMessageId }, tries < MAX_ATTEMPTS ? 'retrying' : 'failed')
     if (tries < MAX_ATTEMPTS) setTimeout(flush, RETRY_DELAY)
   }
@@ -52,7 +53,7 @@ export function openOutbox(store: ChatStore, hub: HubConnection) {
     if (!hub.isOpen.value) return
     for (const message of store.unsent()) {
       const { tempMessageId } = message
-      if (tempMessageId && !inFlight.has(tempMessageId)) void submit(message, tempMessageId)
+      if (tempMessageId && !inFlight.has(tempMessageId) && !needsUpload(message)) void submit(message, tempMessageId)
     }
   }
   return { flush }

@@ -4,23 +4,33 @@ import { setStorage } from '@/shell/storage'
 
 const DELAY = 500
 
-/**
- * A ref persisted to storage. Serialising a large record is slow, so writes are batched; they are flushed when the app
- * goes to the background or the scope is disposed.
- */
-export function persistedRecord<T>(key: string, initial: Record<string, T>) {
-  const record = shallowRef(initial)
-  let saveTimer: ReturnType<typeof setTimeout> | undefined
+/** Batches writes. A scheduled one runs early when the app goes to the background or the scope is disposed. */
+export function batchedSave(write: () => void) {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let isDisposed = false
 
-  function save() {
-    if (!saveTimer) return
-    clearTimeout(saveTimer)
-    saveTimer = undefined
-    setStorage(key, record.value)
+  function flush() {
+    if (!timer) return
+    clearTimeout(timer)
+    timer = undefined
+    write()
   }
 
-  watch(record, () => (saveTimer ??= setTimeout(save, DELAY)), { flush: 'sync' })
-  watch(isAppShown, save, { flush: 'sync' })
-  onScopeDispose(save)
+  function schedule() {
+    if (!isDisposed) timer ??= setTimeout(flush, DELAY)
+  }
+
+  watch(isAppShown, flush, { flush: 'sync' })
+  onScopeDispose(() => {
+    flush()
+    isDisposed = true
+  })
+  return { schedule, flush }
+}
+
+/** A ref persisted to storage. */
+export function persistedRecord<T>(key: string, initial: Record<string, T>) {
+  const record = shallowRef(initial)
+  watch(record, batchedSave(() => setStorage(key, record.value)).schedule, { flush: 'sync' })
   return record
 }

@@ -11,4 +11,5 @@ CREATE TABLE `chatMessages` (
 );
 --> statement-breakpoint
 CREATE UNIQUE INDEX `chatMessages_sender` ON `chatMessages` (`fromUserCode`,`tempMessageId`);--> statement-breakpoint
-CREATE INDEX `chatMessages_unread` ON `chatMessages` (`toUserCode`,`isRead`,`sentAt`);
+CREATE INDEX `chatMessages_unread` ON `chatMessages` (`toUserCode`,`isRead`,`sentAt`);--> statement-breakpoint
+CREATE INDEX `chatMessages_conversation` ON `chatMessages` (`fromUserCode`,`toUserCode`,`sentAt`);

@@ -1,0 +1,77 @@
+import { getStorage, setStorage, storageKeys } from '@/shell/storage'
+import { asConversations, keyOf } from './legacyChats'
+import { isUnsent, keyOfMessage, mergeMessages, partnerOf, timeOf, type ChatMessage } from './messages'
+import { batchedSave } from './persistedRecord'
+
+const MAX_RECENT = 400
+
+const isConfirmed = (message: ChatMessage) => message.status !== 'failed' && !isUnsent(message)
+
+const read = (key: string) => Object.values(asConversations(getStorage(key))).flat()
+
+/**
+ * Stores a user's messages so that a save costs the same however long the history is. One key holds the recently
+ * changed messages; when it is full, the confirmed ones move to an archive key of their own, which is written once.
+ * An archived message that changes is recent again, and loading merges its copies.
+ */
+export function openMessageStorage(userCode: string) {
+  const recentKey = keyOf('chat_messages', userCode)
+  const archivePrefix = `chat_archive_${userCode}_`
+  const recent = new Set<ChatMessage>()
+  const { schedule, flush } = batchedSave(save)
+
+  const archiveKeys = () =>
+    storageKeys()
+      .filter((key) => key.startsWith(archivePrefix))
+      .sort()
+
+  function toConversations(messages: Iterable<ChatMessage>) {
+    const conversations: Record<string, ChatMessage[]> = {}
+    for (const message of messages) (conversations[partnerOf(message, userCode)] ??= []).push(message)
+    for (const list of Object.values(conversations)) list.sort((one, other) => timeOf(one) - timeOf(other))
+    return conversations
+  }
+
+  function save() {
+    const confirmed = [...recent].filter(isConfirmed)
+    if (confirmed.length > MAX_RECENT) {
+      // The random part keeps two windows from choosing the same key.
+      setStorage(`${archivePrefix}${Date.now()}_${Math.random().toString(36).slice(2, 6)}`, toConversations(confirmed))
+      confirmed.forEach((message) => recent.delete(message))
+    }
+    setStorage(recentKey, toConversations(recent))
+  }
+
+  return {
+    load() {
+      const messages = new Map<string, ChatMessage>()
+      function merge(message: ChatMessage) {
+        const key = keyOfMessage(message)
+        const known = messages.get(key)
+        messages.set(key, known ? mergeMessages(known, message) : message)
+        return key
+      }
+      archiveKeys().flatMap(read).forEach(merge)
+      for (const key of read(recentKey).map(merge)) recent.add(messages.get(key)!)
+      if (recent.size > MAX_RECENT) schedule()
+      return toConversations(messages.values())
+    },
+
+    put(message: ChatMessage, former?: ChatMessage) {
+      if (former) recent.delete(former)
+      recent.add(message)
+      schedule()
+    },
+
+    remove(partner: string) {
+      const stays = (message: ChatMessage) => partnerOf(message, userCode) !== partner
+      for (const key of archiveKeys()) setStorage(key, toConversations(read(key).filter(stays)))
+      for (const message of recent) if (!stays(message)) recent.delete(message)
+      schedule()
+    },
+
+    /** Includes every message that the hub hasn't confirmed. */
+    recent: () => [...recent],
+    save: flush,
+  }
+}

@@ -1,0 +1,31 @@
+import { expect, it, vi } from 'vitest'
+import type { HubConnection } from '@/common/hub/hubConnection'
+import { HubInvocationError } from '@/common/hub/signalR'
+import { openReadReports } from './readReports'
+
+const from9 = (messageId: string) => ({ fromUserCode: '9', messageId })
+
+function open(refusal: string) {
+  const invoke = vi.fn().mockRejectedValueOnce(new HubInvocationError(refusal)).mockResolvedValue(true)
+  return { invoke, reads: openReadReports({ invoke } as unknown as HubConnection, () => {}) }
+}
+
+it('falls back to MarkAsRead for a hub without reports by id, but only when the user opens the chat', async () => {
+  const { invoke, reads } = open("Unknown hub method 'MarkMessagesAsRead'")
+  reads.addRepeated(from9('a'))
+  await reads.flush()
+  expect(invoke).toHaveBeenCalledTimes(1)
+  reads.add('9', [from9('b')])
+  await vi.waitFor(() => expect(reads.isPending('9')).toBe(false))
+  expect(invoke.mock.calls.slice(1)).toEqual([['MarkAsRead', '9']])
+})
+
+it('repeats a report that failed for another reason', async () => {
+  const { invoke, reads } = open('服务器内部错误')
+  reads.add('9', [from9('a')])
+  await vi.waitFor(async () => {
+    await reads.flush()
+    expect(reads.isPending('9')).toBe(false)
+  })
+  expect(invoke.mock.calls).toEqual(Array(2).fill(['MarkMessagesAsRead', '9', ['a']]))
+})
