@@ -15,6 +15,7 @@ export type Api = typeof import('./account').default &
   typeof import('./uploads').default &
   typeof import('./profile/dictionaries').default &
   typeof import('./profile/level').default &
+  typeof import('./questions').default &
   typeof import('./school').default
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'

@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import { general } from './content/general'
 import { categories } from './content/plates'
 import type { Chapters, Question } from './content/question'
@@ -8,7 +9,7 @@ export interface Plate {
   sectionID: string
 }
 
-export interface Point extends Plate {
+interface Point extends Plate {
   id: string
   name: string
   icon: string
@@ -19,9 +20,16 @@ export interface Point extends Plate {
 
 export type BankName = 'general' | 'school'
 
+/** The school that owns the school bank. */
+export const BANK_SCHOOL_ID = '1'
+
+export const letters = 'ABCDEFGH'
+
 export interface BankQuestion extends Question, Plate {
   id: number
   longId: string
+  /** The name of its pictures and sound. */
+  mediaName: string
   bank: BankName
   point: Point
 }
@@ -41,19 +49,28 @@ export const points: Point[] = categories.flatMap((category) =>
   ),
 )
 
+export const pointPicture = ({ id }: Point) => `/static/question/point/${id}.svg`
+
+/** Pictures and sounds load without a token, so a school's have names that only a reader of the question knows. */
+const secretName = (question: Question) => createHash('sha256').update(JSON.stringify(question)).digest('hex').slice(0, 32)
+
+/** Stored answers refer to the ids: add questions at the end of their point, and points after the last one. */
+const IDS_PER_POINT = 100
+
 const numbered = (bank: BankName, firstId: number, subjects: Record<string, Chapters>): BankQuestion[] =>
-  points
-    .flatMap((point) => (subjects[point.subject]?.[point.name] ?? []).map((question) => ({ point, question })))
-    .map(({ point, question }, place) => {
-      const id = firstId + place
+  points.flatMap((point, pointPlace) =>
+    (subjects[point.subject]?.[point.name] ?? []).map((question, place) => {
+      const id = firstId + pointPlace * IDS_PER_POINT + place
       const { series, bigCategoryID, sectionID } = point
-      return { ...question, id, longId: `${series}_${id}`, bank, point, bigCategoryID, sectionID }
-    })
+      const mediaName = bank === 'school' ? secretName(question) : String(id)
+      return { ...question, id, longId: `${series}_${id}`, mediaName, bank, point, bigCategoryID, sectionID }
+    }),
+  )
 
 export const questions = [...numbered('general', 1001, general), ...numbered('school', 5001, school)]
 
 const byId = new Map(questions.map((question) => [String(question.id), question]))
-export const questionOf = (id: unknown) => byId.get(String(id))
+export const questionOf = (id: string | number) => byId.get(String(id))
 
 export const isOnPlate = (thing: Plate, { bigCategoryID, sectionID }: Plate) =>
   thing.bigCategoryID === bigCategoryID && thing.sectionID === sectionID

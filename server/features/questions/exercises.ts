@@ -1,7 +1,6 @@
-import { localTime } from '../../kernel/clock'
+import { DAY, localTime, now } from '../../kernel/clock'
 import { exercises as seeds, type Exercise } from './content/sightSinging'
-import { text, type Fields } from './legacy'
-import type { StudyBook } from './studyBook'
+import type { SungResults } from './sungExercises'
 
 interface SingingPoint {
   id: string
@@ -16,8 +15,6 @@ export interface SingingExercise extends Exercise {
   createdAt: number
 }
 
-const day = 24 * 60 * 60_000
-
 export const singingPoints: SingingPoint[] = Object.keys(seeds).map((name, place) => ({
   id: `11${String(place + 1).padStart(2, '0')}`,
   levels: name.split('-'),
@@ -26,11 +23,12 @@ export const singingPoints: SingingPoint[] = Object.keys(seeds).map((name, place
 
 const nameOf = ({ levels }: SingingPoint) => levels.join('-')
 
+/** Stored results refer to the ids: add exercises after the last one. */
 export const exercises: SingingExercise[] = singingPoints
   .flatMap((point) => seeds[nameOf(point)]!.map((exercise) => ({ ...exercise, point })))
-  .map((exercise, place) => ({ ...exercise, id: 9001 + place, createdAt: Date.now() - place * 2 * day }))
+  .map((exercise, place) => ({ ...exercise, id: 9001 + place, createdAt: now() - place * 2 * DAY }))
 
-export const exerciseOf = (id: unknown) => exercises.find((exercise) => String(exercise.id) === text(id))
+export const exerciseOf = (id: string) => exercises.find((exercise) => String(exercise.id) === id)
 
 /** The points below a name, which ends with a whole level. */
 export const pointsBelow = (name: string) => singingPoints.filter((point) => `${nameOf(point)}-`.startsWith(`${name}-`))
@@ -39,10 +37,8 @@ export const pointsBelow = (name: string) => singingPoints.filter((point) => `${
 const namesIn = (value: string) => [...value.matchAll(/'([^']+)'/g)].map(([, name]) => name!)
 
 /** Exercises of the wanted knowledge points, or all of them. */
-export function wantedExercises(fields: Fields) {
-  const id = text(fields.KnowledgePointID)
-  if (id) return exercises.filter(({ point }) => point.id === id)
-  const wanted = text(fields['KnowledgePointName[0]'])
+export function wantedExercises(pointID: string, wanted = '') {
+  if (pointID) return exercises.filter(({ point }) => point.id === pointID)
   if (!wanted) return exercises
   const names = wanted.startsWith('[') ? namesIn(wanted) : [wanted]
   const points = new Set(names.flatMap(pointsBelow))
@@ -53,7 +49,7 @@ export function wantedExercises(fields: Fields) {
 export const subjectOf = ({ levels }: SingingPoint) => levels[levels.length > 3 ? 1 : 0]!
 
 /** A knowledge point with the student's progress. */
-export function singingTile(point: SingingPoint, { sung }: StudyBook) {
+export function singingTile(point: SingingPoint, sung: SungResults) {
   const list = exercises.filter((exercise) => exercise.point === point)
   const [, , , part4, part5] = point.levels
   return {
@@ -83,10 +79,10 @@ export const exerciseRecord = ({ id, title, level, point, createdAt }: SingingEx
 })
 
 /** The subjects as tiles of special training. */
-export function singingSubjects(book: StudyBook) {
+export function singingSubjects(sung: SungResults) {
   const subjects = [...new Set(singingPoints.map(subjectOf))]
   return subjects.map((subject) => {
-    const tiles = singingPoints.filter((point) => subjectOf(point) === subject).map((point) => singingTile(point, book))
+    const tiles = singingPoints.filter((point) => subjectOf(point) === subject).map((point) => singingTile(point, sung))
     const sum = (count: 'totalQuestions' | 'totalRecords') => tiles.reduce((total, tile) => total + tile[count], 0)
     const { KnowledgePointID, path } = tiles[0]!
     return {

@@ -1,4 +1,5 @@
-import type { AnswerOption, QuestionRecord, UploadEntry } from '@/interface/questions/practice'
+import type { AnswerOption, QuestionRecord } from '@contract/questions/records'
+import type { UploadEntry } from '@contract/questions/practice'
 import { calculatePercentage } from '@/utils/format'
 import type { PracticeSummary } from './lastPractice'
 

@@ -1,4 +1,4 @@
-import type { KnowledgePointEntry } from '@/interface/questions/training'
+import type { KnowledgePointEntry } from '@contract/questions/training'
 
 export interface PointChannel {
   label: string

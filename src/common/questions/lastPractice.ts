@@ -1,4 +1,4 @@
-import type { QuestionRecord } from '@/interface/questions/practice'
+import type { QuestionRecord } from '@contract/questions/records'
 import { getStorage, setStorage } from '@/shell/storage'
 
 export interface PracticeSummary {

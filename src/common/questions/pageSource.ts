@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import type { QuestionPage, QuestionRecord } from '@/interface/questions/practice'
+import type { QuestionPage, QuestionRecord } from '@contract/questions/records'
 import type { QuestionSource } from './questionSource'
 
 /**

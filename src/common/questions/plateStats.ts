@@ -1,5 +1,7 @@
 import type { Plate } from '@/interface/questions/currentPlate'
-import { getPlateCounts, getSingingCounts, type PlateCounts, type SingingCounts } from '@/interface/questions/plates'
+import { getPlateCounts, getSingingCounts } from '@/interface/questions/plates'
+import type { PlateCounts } from '@contract/questions/practice'
+import type { SingingCounts } from '@contract/questions/sightSinging'
 
 /** A student's progress in a subject. */
 export interface PlateStats {

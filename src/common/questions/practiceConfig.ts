@@ -1,4 +1,5 @@
-import type { AnswerUpload, AnswerUploadPath, UploadEntry } from '@/interface/questions/practice'
+import type { AnswerUploadPath } from '@/interface/questions/practice'
+import type { AnswerUpload, UploadEntry } from '@contract/questions/practice'
 import type { RoutePath } from '@/routes'
 import { showToast } from '@/shell/feedback'
 import { goBack, openPage, relaunch } from '@/shell/pageStack'

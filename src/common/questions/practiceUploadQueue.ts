@@ -1,4 +1,5 @@
-import { uploadAnswers, type AnswerUpload, type AnswerUploadPath } from '@/interface/questions/practice'
+import { uploadAnswers, type AnswerUploadPath } from '@/interface/questions/practice'
+import type { AnswerUpload } from '@contract/questions/practice'
 import { getStorage, setStorage } from '@/shell/storage'
 import { currentUser } from '@/utils/session'
 

@@ -1,4 +1,4 @@
-import type { QuestionRecord } from '@/interface/questions/practice'
+import type { QuestionRecord } from '@contract/questions/records'
 
 /** A question with options A to D, of which the letters in `right` are correct. */
 export const question = (right: string, more: Partial<QuestionRecord> = {}): QuestionRecord => ({
@@ -6,6 +6,12 @@ export const question = (right: string, more: Partial<QuestionRecord> = {}): Que
   questionID: 'TK_3_1001',
   questionTypeID: right.length > 1 ? 2 : 1,
   contentSummary: '%E9%9F%B3%E7%A8%8B',
+  coverPicture: '',
+  playCount: 0,
+  standardAudio: '0',
+  collectionLevel: 0,
+  beat: '',
+  bpm: 0,
   bigcategoryID: '1',
   sectionID: '3',
   knowledgePointID: '1301',
@@ -14,6 +20,8 @@ export const question = (right: string, more: Partial<QuestionRecord> = {}): Que
     answerPath: `<p>${letter}</p>`,
     isCorrect: right.includes(letter) ? '1' : '0',
     questionBankID: 1001,
+    selected: '0',
+    clickSelcet: false,
   })),
   ...more,
 })

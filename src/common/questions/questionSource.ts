@@ -1,4 +1,5 @@
-import type { QuestionId, QuestionRecord } from '@/interface/questions/practice'
+import type { QuestionId } from '@/interface/questions/practice'
+import type { QuestionRecord } from '@contract/questions/records'
 
 /** The data needed to restore the same questions after a reload. */
 export interface SourceSnapshot {

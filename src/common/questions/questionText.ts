@@ -1,4 +1,4 @@
-import type { QuestionRecord } from '@/interface/questions/practice'
+import type { QuestionRecord } from '@contract/questions/records'
 import { $imagURL } from '@/utils/request'
 
 /** Text that isn't validly URI-encoded is returned unchanged. */

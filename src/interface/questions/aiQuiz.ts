@@ -1,4 +1,4 @@
-import { dataOf, sendRequest } from './untyped'
+import { dataOf, sendRequest } from '@/utils/request'
 
 export interface QuizTopic {
   mainCategory: string
@@ -6,9 +6,9 @@ export interface QuizTopic {
 }
 
 /** Each call returns a new question; the response has no fixed shape. */
-export async function getGeneratedQuestion({ mainCategory, subCategory }: QuizTopic, isQuiet: boolean) {
+export async function getGeneratedQuestion({ mainCategory, subCategory }: QuizTopic, isQuiet: boolean): Promise<unknown> {
   const question = await dataOf(
-    sendRequest<unknown>({ url: '/Getquestion', method: 'GET', data: { mainCategory, subCategory }, isQuiet }),
+    sendRequest({ url: '/Getquestion', method: 'GET', data: { mainCategory, subCategory }, isQuiet }),
   )
   if (!question) throw new Error('题目加载失败')
   return question

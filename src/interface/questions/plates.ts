@@ -1,5 +1,5 @@
 import type { Plate } from './currentPlate'
-import { $cheeseApi, dataOf } from './untyped'
+import { $cheeseApi, dataOf } from '@/utils/request'
 
 /** A first-level category of subjects, such as "音乐". */
 export interface Category {
@@ -12,14 +12,8 @@ export interface Subject extends Plate {
   name: string
 }
 
-interface ListedCategory {
-  bigCategory: string
-  bigCategoryID: string
-  bigCategoryIDVlue: string
-}
-
 export async function getCategories() {
-  const list = await dataOf($cheeseApi<ListedCategory[]>({ url: '/questionBankController/GetArtQuestionSystemInfo' }))
+  const list = await dataOf($cheeseApi({ url: '/questionBankController/GetArtQuestionSystemInfo' }))
   return list?.map(({ bigCategory, bigCategoryID, bigCategoryIDVlue }): Category => ({
     name: bigCategory.replace('类', ''),
     bigCategoryID,
@@ -29,9 +23,7 @@ export async function getCategories() {
 
 export async function getSubjects(bigCategoryID: string) {
   const list = await dataOf(
-    $cheeseApi<{ id: number | string; secondCategory: string }[]>({
-      url: `/questionBankController/GetArtQuestionSystem?big_category_id=${encodeURIComponent(bigCategoryID)}`,
-    }),
+    $cheeseApi({ url: '/questionBankController/GetArtQuestionSystem', query: { big_category_id: bigCategoryID } }),
   )
   return list?.map(({ id, secondCategory }): Subject => ({
     name: secondCategory,
@@ -40,35 +32,19 @@ export async function getSubjects(bigCategoryID: string) {
   }))
 }
 
-/** A subject's total, answered and wrongly answered questions. */
-export interface PlateCounts {
-  totalQuestions: number
-  totalRecords: number
-  errorRecords: number
-}
-
 export const getPlateCounts = ({ bigCategoryID, sectionID }: Plate) =>
   dataOf(
-    $cheeseApi<PlateCounts>({
-      url: '/questionInfoController/GetMyQuestionInfo',
+    $cheeseApi({      url: '/questionInfoController/GetMyQuestionInfo',
       data: { bigCategoryID, sectionID },
     }),
   )
 
 export const getSchoolPlateCounts = ({ bigCategoryID, sectionID }: Plate, schoolID?: string) =>
   dataOf(
-    $cheeseApi<PlateCounts>({
-      url: '/questionInfoController/school_GetMyQuestionInfo',
+    $cheeseApi({      url: '/questionInfoController/school_GetMyQuestionInfo',
       data: { bigCategoryID, sectionID, schoolID },
     }),
   )
 
-export interface SingingCounts {
-  doneCount?: number | string
-  undoneCount?: number | string
-  /** In percent. */
-  passRate?: number | string
-}
-
 export const getSingingCounts = () =>
-  dataOf($cheeseApi<SingingCounts>({ url: '/questionInfoController/GetSightsingingDoneUndone' }))
+  dataOf($cheeseApi({ url: '/questionInfoController/GetSightsingingDoneUndone' }))

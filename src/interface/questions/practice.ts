@@ -1,110 +1,24 @@
-import { $cheeseApi, dataOf, sendRequest } from './untyped'
-
-export interface AnswerOption {
-  /** The letter in the badge. */
-  answerOptions: string
-  /** HTML with text and images. */
-  answerPath: string
-  isCorrect: '0' | '1'
-  questionBankID: number | string
-  /** "0" not selected, "1" selected (after grading: correct), "2" selected and wrong. */
-  selected?: '0' | '1' | '2'
-  /** The student chose it. */
-  clickSelcet?: boolean
-}
-
-/** A question as the server sends it; also the stored form of a finished practice's questions. */
-export interface QuestionRecord {
-  id: number
-  questionID: number | string
-  /** 1 is single choice, anything else multiple choice. */
-  questionTypeID: number
-  /** URI-encoded. */
-  contentSummary: string
-  /** An image path, or an audio path if it contains "mp3". */
-  coverPicture?: string
-  playCount?: number | string
-  /** "1": the reference tone comes first. */
-  standardAudio?: string
-  collectionLevel?: number
-  bigcategoryID: number | string
-  sectionID: number | string
-  knowledgePointID: number | string
-  beat?: string | number
-  bpm?: string | number
-  questionBankAnswerList: AnswerOption[]
-  /** Milliseconds from showing the question to answering it. */
-  questionTime?: number
-  /** In lists of answered questions: whether the answer was right. */
-  isCorrect?: number | string | boolean
-}
+import { $cheeseApi, dataOf, runRequest } from '@/utils/request'
+import type { FieldsOf } from '@contract/api'
+import type { AnswerUpload } from '@contract/questions/practice'
+import type { CollectionLevel, QuestionPage, QuestionRecord } from '@contract/questions/records'
+import { postBankForm } from './bankForm'
 
 export type QuestionId = number | string
 
-export interface QuestionPage {
-  list: QuestionRecord[]
-  totalRows: number
-}
-
-/** One answered question as it is uploaded. */
-export interface UploadEntry {
-  questionID: string
-  selectAnswer: string
-  correctAnswer: string
-  questionTime?: number | null
-  questionLongId?: number | string
-}
-
-export interface AnswerUpload {
-  recordModel: UploadEntry[]
-  recordModel_2?: UploadEntry[]
-  /** Idempotency key: retries send the same value, so the answers count once. */
-  uploadKey?: string
-  type?: string
-  correctDouble?: string
-  bigCategoryID?: string
-  sectionID?: string
-  knowledgePointID?: string
-}
-
-type Fields = Record<string, string | number>
-
 const FETCH_TIMEOUT = 10_000
 
-/** Builds the multipart/form-data body and header that the question bank expects. */
-export function multipart(fields: Fields) {
-  const boundary = `----WebKitFormBoundary${Date.now()}`
-  const parts = Object.entries(fields).flatMap(([name, value]) => [
-    `--${boundary}`,
-    `Content-Disposition: form-data; name="${name}"`,
-    '',
-    String(value),
-  ])
-  return {
-    data: [...parts, `--${boundary}--`, ''].join('\r\n'),
-    header: { 'Content-Type': `multipart/form-data; boundary=${boundary}` },
-  }
-}
+type BankPath = '/questionBankController/ListQuestionBank' | '/schoolQuestionController/schoolListQuestionBank'
 
 /** Questions from a bank, drawn at random or, with the field `ID`, a single one. */
-async function listQuestionBank(url: string, fields: Fields, isQuiet?: boolean) {
-  const data = await dataOf(
-    sendRequest<{ list?: QuestionRecord[] }>({
-      url,
-      method: 'POST',
-      ...multipart(fields),
-      timeout: FETCH_TIMEOUT,
-      isQuiet,
-    }),
-  )
+const bankList = (url: BankPath) => async (fields: FieldsOf<`POST ${BankPath}`>, isQuiet?: boolean) => {
+  const data = await dataOf(runRequest<QuestionPage>(() => postBankForm(url, fields, FETCH_TIMEOUT), isQuiet))
   return data && (data.list ?? [])
 }
 
-export const listGeneralBank = (fields: Fields, isQuiet?: boolean) =>
-  listQuestionBank('/questionBankController/ListQuestionBank', fields, isQuiet)
+export const listGeneralBank = bankList('/questionBankController/ListQuestionBank')
 
-export const listSchoolBank = (fields: Fields, isQuiet?: boolean) =>
-  listQuestionBank('/schoolQuestionController/schoolListQuestionBank', fields, isQuiet)
+export const listSchoolBank = bankList('/schoolQuestionController/schoolListQuestionBank')
 
 export type QuestionPagePath =
   | '/questionInfoController/GetMyQuestionRecored'
@@ -112,8 +26,7 @@ export type QuestionPagePath =
   | '/questionInfoController/GetCollectionQuestionRecored'
 
 /** Answered, wrong or collected questions, page by page. */
-export const getQuestionPage = (url: QuestionPagePath, data: object, isQuiet?: boolean) =>
-  dataOf($cheeseApi<QuestionPage>({ url, data, isQuiet }))
+export const getQuestionPage = (url: QuestionPagePath, data: FieldsOf<`POST ${QuestionPagePath}`>, isQuiet?: boolean) => dataOf($cheeseApi({ url, data, isQuiet }))
 
 export type QuestionIdsPath =
   | `/questionInfoController/${'' | 'school_'}GetNoDoQuestion${'Sort' | 'Info'}`
@@ -123,7 +36,7 @@ export type QuestionIdsPath =
   | '/questionInfoController/GetQuestionsByDifficulty'
 
 /** The ids of a practice, in order. */
-export const getQuestionIds = (url: QuestionIdsPath, data: object) => dataOf($cheeseApi<QuestionId[]>({ url, data }))
+export const getQuestionIds = (url: QuestionIdsPath, data: FieldsOf<`POST ${QuestionIdsPath}`>) => dataOf($cheeseApi({ url, data }))
 
 export type AnswerSheetPath =
   | '/questionInfoController/GetDoQuestionInfo'
@@ -131,19 +44,16 @@ export type AnswerSheetPath =
   | '/questionInfoController/GetErrorQuestionInfo'
 
 /** Which of the answered questions were answered right, in list order. */
-export const getAnswerSheet = (url: AnswerSheetPath, data: object) =>
-  dataOf($cheeseApi<Pick<QuestionRecord, 'isCorrect'>[]>({ url, data }))
+export const getAnswerSheet = (url: AnswerSheetPath, data: FieldsOf<`POST ${AnswerSheetPath}`>) =>
+  dataOf($cheeseApi({ url, data }))
 
 export type AnswerUploadPath = `/questionInfoController/${'' | 'school_'}uploadQuestionRecord`
 
 export const uploadAnswers = (url: AnswerUploadPath, data: AnswerUpload, isQuiet: boolean) =>
   $cheeseApi({ url, data, isQuiet })
 
-/** 0 not collected, 1 important, 2 very important. */
-export type CollectionLevel = 0 | 1 | 2
-
 export const setCollectionLevel = (id: QuestionId, level: CollectionLevel) =>
-  $cheeseApi<{ nowCollectionCount: number }>({
+  $cheeseApi({
     url: '/questionInfoController/SetCollectionLevel',
     data: { collectionLevel: String(level), recordID: String(id) },
   })

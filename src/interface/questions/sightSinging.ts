@@ -1,58 +1,30 @@
-import { request } from '@/shell/network'
-import { sessionToken } from '@/utils/session'
-import { multipart } from './practice'
-import { $baseURL, $cheeseApi, type ResponseEnvelope } from './untyped'
-
-export interface SightSingingQuestion {
-  id: number | string
-  /** What follows the last "_" is the number shown. */
-  questionID?: string
-  sectionIDName: string
-  difficulty: number
-  /** URI-encoded. */
-  contentSummary: string
-  sheet_musicUrl?: string
-  knowledgePointIDName?: string
-  creatTime?: string
-}
-
-export interface KnowledgePoint {
-  KnowledgePointID: string | number
-  KnowledgePointName: string
-}
+import { $cheeseApi, type Reply, type ResponseEnvelope } from '@/utils/request'
+import type { QuestionPage, SightSingingQuestion } from '@contract/questions/records'
+import { postBankForm } from './bankForm'
 
 /** Returns an empty list on any failure or malformed response. */
-async function listOf<Item>(url: string, data: object) {
-  const reply = await $cheeseApi<Item[]>({ url, data }).catch(() => undefined)
+async function listOf<Item>(sent: Reply<Item[]>) {
+  const reply = await sent.catch(() => undefined)
   return reply?.code === 200 && Array.isArray(reply.data) ? reply.data : []
 }
 
 export const getTrainingCategories = async () => {
   const sightSinging = { bigCategoryID: '1', sectionID: '1' }
-  const list = await listOf<{ knowledge_point_name?: string }>('/questionInfoController/GetTrainInfo', sightSinging)
+  const list = await listOf($cheeseApi({ url: '/questionInfoController/GetTrainInfo', data: sightSinging }))
   return list.flatMap(({ knowledge_point_name: name }) => name || [])
 }
 
 export const getSingingPoints = (name: string) =>
-  listOf<KnowledgePoint>('/questionInfoController/GetKnowledgePointName', { name })
-
-interface QuestionPage {
-  list?: SightSingingQuestion[]
-  totalRows?: number
-}
+  listOf($cheeseApi({ url: '/questionInfoController/GetKnowledgePointName', data: { name } }))
 
 const FETCH_TIMEOUT = 30_000
 
 /** Bypasses the request layer, so an expired session shows the server's message without redirecting to sign-in. */
-export async function listSightSinging(page: number, size: number, knowledgePointID?: string | number) {
-  const point: Record<string, string | number> = knowledgePointID ? { KnowledgePointID: knowledgePointID } : {}
-  const { data: form, header } = multipart({ size, page, SystemRelease: 1, QuestionTypeID: 5, ...point })
-  const { statusCode, data } = await request({
-    url: `${$baseURL}/questionBankController/ListQuestionBank`,
-    method: 'POST',
-    data: form,
-    header: { ...header, Authorization: sessionToken() },
-    timeout: FETCH_TIMEOUT,
-  })
-  return { statusCode, body: data as ResponseEnvelope<QuestionPage> }
+export async function listSightSinging(page: number, size: number, knowledgePointID?: string) {
+  const { statusCode, data } = await postBankForm(
+    '/questionBankController/ListQuestionBank',
+    { size, page, SystemRelease: 1, QuestionTypeID: 5, KnowledgePointID: knowledgePointID || undefined },
+    FETCH_TIMEOUT,
+  )
+  return { statusCode, body: data as ResponseEnvelope<QuestionPage<SightSingingQuestion>> }
 }

@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, ref } from 'vue'
-import type { QuestionRecord } from '@/interface/questions/practice'
+import type { QuestionRecord } from '@contract/questions/records'
 import { showToast } from '@/shell/feedback'
 import { onPageHide } from '@/shell/page'
 import { openTones } from '@/shell/tones'

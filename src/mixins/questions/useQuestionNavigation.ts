@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { memoizeAsync, type QuestionSource } from '@/common/questions/questionSource'
 import { commonSize, optionPictures, type PictureSize } from '@/common/questions/questionText'
-import type { QuestionRecord } from '@/interface/questions/practice'
+import type { QuestionRecord } from '@contract/questions/records'
 import { showModal } from '@/shell/feedback'
 import { pictureSize } from '@/shell/pictureSize'
 

@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { saveStar } from '@/common/questions/lastPractice'
-import { setCollectionLevel, type CollectionLevel, type QuestionRecord } from '@/interface/questions/practice'
+import { setCollectionLevel } from '@/interface/questions/practice'
+import type { CollectionLevel, QuestionRecord } from '@contract/questions/records'
 import { showModal, showToast } from '@/shell/feedback'
 import { usePage } from '@/shell/page'
 import { isMember } from '@/utils/session'

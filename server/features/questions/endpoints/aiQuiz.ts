@@ -1,14 +1,28 @@
+import { aiQuiz } from '@contract/questions/training'
+import { implement, ok } from '../../../kernel/endpoint'
 import { shuffled } from '../../../kernel/random'
-import { historyQuestion } from '../historyQuiz'
-import { ok, text, type Endpoints } from '../legacy'
-import { perUser } from '../legacy'
-import type { QuizQuestion } from '../quizQuestion'
-import { theoryQuestion } from '../theoryQuiz'
+import { onReset } from '../../../kernel/reset'
+import { letters } from '../bank'
+import { historyQuestion } from '../quiz/history'
+import type { QuizQuestion } from '../quiz/quizQuestion'
+import { theoryQuestion } from '../quiz/theory'
 
 /** One quiz is ten questions; these are not asked again within two. */
 const remembered = 20
 const attempts = 50
-const askedLately = perUser<string[]>('askedLately', () => [])
+const rememberedUsers = 1000
+
+const askedByUser = new Map<string, string[]>()
+onReset(() => askedByUser.clear())
+
+/** Only the users who asked last are remembered. */
+function askedLately(userCode: string) {
+  const asked = askedByUser.get(userCode) ?? []
+  askedByUser.delete(userCode)
+  askedByUser.set(userCode, asked)
+  if (askedByUser.size > rememberedUsers) askedByUser.delete(askedByUser.keys().next().value!)
+  return asked
+}
 
 function newQuestion(make: () => QuizQuestion, asked: string[]) {
   let question = make()
@@ -18,13 +32,12 @@ function newQuestion(make: () => QuizQuestion, asked: string[]) {
   return question
 }
 
-export default {
-  'GET /Getquestion': ({ fields, user }) => {
-    const [mainCategory, subCategory] = [text(fields.mainCategory), text(fields.subCategory)]
+export default implement(aiQuiz, {
+  'GET /Getquestion': ({ fields: { mainCategory, subCategory }, user }) => {
     const make = () => historyQuestion(mainCategory, subCategory) ?? theoryQuestion(subCategory)
-    const { question, answer, others, explanation } = newQuestion(make, askedLately.of(user.userCode))
+    const { question, answer, others, explanation } = newQuestion(make, askedLately(user.userCode))
     const wrong = shuffled([...new Set(others)].filter((other) => other !== answer)).slice(0, 3)
-    const [A, B, C, D] = shuffled([answer, ...wrong])
-    return ok({ question, options: { A, B, C, D }, correct_answer: answer, explanation })
+    const options = Object.fromEntries(shuffled([answer, ...wrong]).map((option, place) => [letters[place]!, option]))
+    return ok({ question, options, correct_answer: answer, explanation })
   },
-} satisfies Endpoints
+})

@@ -1,46 +1,40 @@
+import { mistakes } from '@contract/questions/mistakes'
+import { startOfDay } from '../../../kernel/clock'
+import { implement, ok } from '../../../kernel/endpoint'
 import { shuffled } from '../../../kernel/random'
-import { answersOf, bookOf, mistakesOf, tilesOf } from '../books'
-import { ok, refuse, type Endpoints } from '../legacy'
-import { isToday } from '../studyBook'
+import { answersOf, answerTo } from '../answers'
+import { mistakesOf, removalSettingOf, removeMistake, saveRemovalSetting } from '../mistakes'
+import { countsByPoint } from '../records'
 
-/** A mistake leaves the book after so many right answers; 0 keeps it. */
-const removalChoices = [0, 1, 3]
-
-export default {
-  'POST /questionInfoController/GetAmountErrorInfo': ({ fields, user }) => {
-    const mistakes = mistakesOf(bookOf(user), fields)
+export default implement(mistakes, {
+  'POST /questionInfoController/GetAmountErrorInfo': ({ fields, user: { userCode } }) => {
+    const all = mistakesOf(userCode, fields)
+    const today = startOfDay()
     return ok({
-      todayErrTotalRecords: mistakes.filter(([, { at }]) => isToday(at)).length,
-      allErrTotalRecords: mistakes.length,
-      amountTotalRecords: answersOf(bookOf(user), fields).length,
+      todayErrTotalRecords: all.filter(({ createdAt }) => createdAt >= today).length,
+      allErrTotalRecords: all.length,
+      amountTotalRecords: answersOf(userCode, 'general', fields).length,
     })
   },
 
-  'POST /questionInfoController/GetErrorInfo': ({ fields, user }) => {
-    const tiles = tilesOf(mistakesOf(bookOf(user), fields).map(([question]) => question))
-    return ok(tiles.map(({ id, ...tile }) => ({ ...tile, knowledgePointID: id })))
-  },
+  'POST /questionInfoController/GetErrorInfo': ({ fields, user }) =>
+    ok(countsByPoint(mistakesOf(user.userCode, fields)).map(({ id, ...count }) => ({ ...count, knowledgePointID: id }))),
 
-  'POST /questionInfoController/GetErrorQuestionInfo': ({ fields, user }) => {
-    const book = bookOf(user)
-    return ok(mistakesOf(book, fields).map(([{ id }]) => ({ id, isCorrect: book.answers.get(id)?.right ? 1 : 0 })))
-  },
+  'POST /questionInfoController/GetErrorQuestionInfo': ({ fields, user: { userCode } }) =>
+    ok(mistakesOf(userCode, fields).map(({ questionID: id }) => ({ id, isCorrect: answerTo(userCode, id)?.isRight ? 1 : 0 }))),
 
   'POST /questionInfoController/randomErrQuestionInfo': ({ fields, user }) =>
-    ok(shuffled(mistakesOf(bookOf(user), fields).map(([{ id }]) => id))),
+    ok(shuffled(mistakesOf(user.userCode, fields).map(({ questionID }) => questionID))),
 
-  'POST /questionInfoController/clearError': ({ fields, user }) => {
-    const book = bookOf(user)
-    for (const [{ id }] of mistakesOf(book, fields)) book.mistakes.delete(id)
+  'POST /questionInfoController/clearError': ({ fields, user: { userCode } }) => {
+    for (const { questionID } of mistakesOf(userCode, fields)) removeMistake(userCode, questionID)
     return ok()
   },
 
-  'POST /questionInfoController/getClearErrorSet': ({ user }) => ok({ clearErrorSet: bookOf(user).removeAfter }),
+  'POST /questionInfoController/getClearErrorSet': ({ user }) => ok({ clearErrorSet: removalSettingOf(user.userCode) }),
 
   'POST /questionInfoController/clearErrorSet': ({ fields, user }) => {
-    const choice = Number(fields.clearErrorSet)
-    if (!removalChoices.includes(choice)) return refuse('没有这个选项')
-    bookOf(user).removeAfter = choice
+    saveRemovalSetting(user.userCode, fields.clearErrorSet)
     return ok()
   },
-} satisfies Endpoints
+})

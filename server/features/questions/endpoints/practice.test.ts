@@ -209,3 +209,16 @@ it('shows a practised book to the teacher', async () => {
     expect((await ask(path!))[field!], path).toBeGreaterThan(0)
   }
 })
+
+it('lists past papers of music theory with the progress in them', async () => {
+  await upload(entries(await draw(7), '1'))
+  const papers: { totalQuestions: number; totalRecords: number }[] = await ask('GetKnowledgePointNameID', { name: '历年真题' })
+  expect(papers.every(({ totalQuestions }) => totalQuestions > 0)).toBe(true)
+  expect(papers.reduce((sum, { totalRecords }) => sum + totalRecords, 0)).toBe(7)
+})
+
+it("begins today's mistakes anew at the back end's midnight", async () => {
+  await upload(entries(await draw(2), '0'))
+  await server.post('/test/clock', undefined, { advance: 25 * 60 * 60_000 })
+  expect(await ask('GetAmountErrorInfo')).toMatchObject({ todayErrTotalRecords: 0, allErrTotalRecords: 2 })
+})

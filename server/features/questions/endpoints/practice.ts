@@ -1,93 +1,114 @@
-import type { Account } from '../../../kernel/accounts'
+import { and, eq, sql } from 'drizzle-orm'
+import { practice, type PlateCounts } from '@contract/questions/practice'
+import type { AnswerMark, QuestionPage } from '@contract/questions/records'
+import { now } from '../../../kernel/clock'
+import { db } from '../../../kernel/database'
+import { implement, ok, pageOf, refuse, type Call } from '../../../kernel/endpoint'
 import { shuffled } from '../../../kernel/random'
-import { questionOf, questionsOf, type BankName } from '../bank'
-import { answersOf, bookOf, entriesFor, isOwnSchool, mistakesOf, plateOf } from '../books'
-import { ok, page, refuse, text, type Call, type Endpoints, type Fields } from '../legacy'
-import { questionRecord } from '../record'
-import { keepAnswer, keepResult, type StudyBook } from '../studyBook'
+import { mayUseSchoolBank, readableBy, readableQuestion } from '../access'
+import { answeredIds, answersOf, answerTo, saveAnswer } from '../answers'
+import { questionOf, questionsOf, type BankName, type BankQuestion } from '../bank'
+import { mistakesOf } from '../mistakes'
+import { recordFor } from '../records'
+import { answerUploads, questionFeedback } from '../tables'
+import { saveTrainingResult } from '../trainingLevels'
 
-interface UploadEntry {
-  questionID?: unknown
-  selectAnswer?: unknown
-}
+type BankCall = Call<(typeof practice)['POST /questionInfoController/GetMyQuestionInfo']>
+type PageCall = Call<(typeof practice)['POST /questionInfoController/GetMyQuestionRecored']>
+type UploadCall = Call<(typeof practice)['POST /questionInfoController/uploadQuestionRecord']>
 
-/** The bank's questions of the plate; a school's bank is empty to people of other schools. */
-const plateQuestions = (bank: BankName, fields: Fields, user: Account) =>
-  bank === 'school' && !isOwnSchool(user, fields.schoolID) ? [] : questionsOf(bank, plateOf(fields))
+const isOpen = (bank: BankName, { fields, user }: BankCall) =>
+  bank === 'general' || mayUseSchoolBank(user.userCode, fields.schoolID)
 
-const unanswered = (bank: BankName, { fields, user }: Call) =>
-  plateQuestions(bank, fields, user)
+const plateQuestions = (bank: BankName, call: BankCall) => (isOpen(bank, call) ? questionsOf(bank, call.fields) : [])
+
+const answered = (bank: BankName, call: BankCall) =>
+  isOpen(bank, call) ? answersOf(call.user.userCode, bank, call.fields) : []
+
+function unanswered(bank: BankName, call: BankCall) {
+  const done = answeredIds(call.user.userCode, call.fields)
+  return plateQuestions(bank, call)
     .map(({ id }) => id)
-    .filter((id) => !bookOf(user).answers.has(id))
-
-function answered(bank: BankName, { fields, user }: Call) {
-  const book = bookOf(user)
-  if (bank === 'general') return answersOf(book, fields)
-  return isOwnSchool(user, fields.schoolID) ? entriesFor(book.answers, fields).filter(([one]) => one.bank === bank) : []
+    .filter((id) => !done.has(id))
 }
 
-function statistics(bank: BankName, call: Call) {
+function counts(bank: BankName, call: BankCall): PlateCounts {
   const answers = answered(bank, call)
-  return ok({
-    totalQuestions: plateQuestions(bank, call.fields, call.user).length,
+  return {
+    totalQuestions: plateQuestions(bank, call).length,
     totalRecords: answers.length,
-    errorRecords: answers.filter(([, { right }]) => !right).length,
-  })
+    errorRecords: answers.filter(({ isRight }) => !isRight).length,
+  }
 }
 
-const answerSheet = (bank: BankName, call: Call) =>
-  ok(answered(bank, call).map(([{ id }, { right }]) => ({ id, isCorrect: right ? 1 : 0 })))
+const answerSheet = (bank: BankName, call: BankCall): AnswerMark[] =>
+  answered(bank, call).map(({ questionID, isRight }) => ({ id: questionID, isCorrect: isRight ? 1 : 0 }))
 
-/** Answered questions with the student's marks; with `isError` or `todayError` those of the wrong-question book. */
-function answeredPage(bank: BankName, call: Call) {
-  const { fields, user } = call
-  const book = bookOf(user)
-  const isBookOfMistakes = [fields.isError, fields.todayError].includes('1')
-  const entries = isBookOfMistakes ? mistakesOf(book, fields) : answered(bank, call)
-  const list = page<(typeof entries)[number]>(entries, fields).map(([question, { chosen }]) => ({
-    ...questionRecord(question, book, chosen),
-    isCorrect: book.answers.get(question.id)?.right ? 1 : 0,
+function answeredPage(bank: BankName, call: PageCall): QuestionPage {
+  const { fields, user: { userCode } } = call
+  const wantsMistakes = [fields.isError, fields.todayError].includes('1')
+  const rows: { question: BankQuestion; chosen: string }[] = wantsMistakes ? mistakesOf(userCode, fields) : answered(bank, call)
+  const list = pageOf(rows, fields.page, fields.size).map(({ question, chosen }) => ({
+    ...recordFor(userCode, question, chosen),
+    isCorrect: answerTo(userCode, question.id)?.isRight ? 1 : 0,
   }))
-  return ok({ list, totalRows: entries.length })
+  return { list, totalRows: rows.length }
 }
 
-function keepUpload(fields: Fields, book: StudyBook) {
-  const entries = fields.recordModel as UploadEntry[]
-  if (!Array.isArray(entries)) return refuse('没有收到答题记录')
-  const kept = entries.filter(({ questionID, selectAnswer }) => {
+const uploadKey = { userCode: sql.placeholder('userCode'), uploadKey: sql.placeholder('uploadKey') }
+const selectUpload = db
+  .select()
+  .from(answerUploads)
+  .where(and(eq(answerUploads.userCode, uploadKey.userCode), eq(answerUploads.uploadKey, uploadKey.uploadKey)))
+  .prepare()
+const insertUpload = db
+  .insert(answerUploads)
+  .values({ ...uploadKey, savedCount: sql.placeholder('savedCount') })
+  .prepare()
+
+/** Skips the questions that the user may not read, so that the other answers are not lost. */
+function saveUpload({ fields, user: { userCode } }: UploadCall) {
+  const isReadable = readableBy(userCode)
+  let savedCount = 0
+  for (const { questionID, selectAnswer } of fields.recordModel) {
     const question = questionOf(questionID)
-    return question && keepAnswer(book, question, text(selectAnswer))
-  })
-  if (fields.type === '1') keepResult(book, text(fields.knowledgePointID), Number(fields.correctDouble))
-  return { ...ok(), message: `已保存${kept.length}道题的答题记录` }
+    if (question && isReadable(question) && saveAnswer(userCode, question, selectAnswer)) savedCount++
+  }
+  if (fields.type === '1' && fields.correctDouble !== undefined) {
+    saveTrainingResult(userCode, fields.knowledgePointID, fields.correctDouble)
+  }
+  if (fields.uploadKey) insertUpload.run({ userCode, uploadKey: fields.uploadKey, savedCount })
+  return savedCount
 }
 
 /** Answers that come again, because the first reply was lost, count once. */
-function upload({ fields, user }: Call) {
-  const book = bookOf(user)
-  const key = text(fields.uploadKey)
-  const reply = book.uploads.get(key) ?? keepUpload(fields, book)
-  if (key) book.uploads.set(key, reply)
-  return reply
+function upload(call: UploadCall) {
+  const earlier = selectUpload.get({ userCode: call.user.userCode, uploadKey: call.fields.uploadKey })
+  return ok<void>(undefined, `已保存${earlier?.savedCount ?? saveUpload(call)}道题的答题记录`)
 }
 
-export default {
-  'POST /questionInfoController/GetMyQuestionInfo': (call) => statistics('general', call),
-  'POST /questionInfoController/school_GetMyQuestionInfo': (call) => statistics('school', call),
+export default implement(practice, {
+  'POST /questionInfoController/GetMyQuestionInfo': (call) => ok(counts('general', call)),
+  'POST /questionInfoController/school_GetMyQuestionInfo': (call) => ok(counts('school', call)),
 
   'POST /questionInfoController/GetNoDoQuestionSort': (call) => ok(unanswered('general', call)),
   'POST /questionInfoController/school_GetNoDoQuestionSort': (call) => ok(unanswered('school', call)),
   'POST /questionInfoController/GetNoDoQuestionInfo': (call) => ok(shuffled(unanswered('general', call))),
   'POST /questionInfoController/school_GetNoDoQuestionInfo': (call) => ok(shuffled(unanswered('school', call))),
 
-  'POST /questionInfoController/GetMyQuestionRecored': (call) => answeredPage('general', call),
-  'POST /questionInfoController/school_GetMyQuestionRecored': (call) => answeredPage('school', call),
-  'POST /questionInfoController/GetDoQuestionInfo': (call) => answerSheet('general', call),
-  'POST /questionInfoController/school_GetDoQuestionInfo': (call) => answerSheet('school', call),
+  'POST /questionInfoController/GetMyQuestionRecored': (call) => ok(answeredPage('general', call)),
+  'POST /questionInfoController/school_GetMyQuestionRecored': (call) => ok(answeredPage('school', call)),
+  'POST /questionInfoController/GetDoQuestionInfo': (call) => ok(answerSheet('general', call)),
+  'POST /questionInfoController/school_GetDoQuestionInfo': (call) => ok(answerSheet('school', call)),
 
   'POST /questionInfoController/uploadQuestionRecord': upload,
   'POST /questionInfoController/school_uploadQuestionRecord': upload,
 
-  'POST /feedbackController/feedbackQuestion': ({ fields }) =>
-    text(fields.feedbackContent).trim() ? { ...ok(), message: '感谢反馈，老师会核对这道题' } : refuse('请输入反馈内容'),
-} satisfies Endpoints
+  'POST /feedbackController/feedbackQuestion': ({ fields, user: { userCode } }) => {
+    const { id } = readableQuestion(userCode, fields.mainID) ?? refuse('没有找到这道题')
+    db.insert(questionFeedback)
+      .values({ userCode, questionID: id, content: fields.feedbackContent, chosen: fields.selectAnswer, createdAt: now() })
+      .run()
+    return ok(undefined, '感谢反馈，老师会核对这道题')
+  },
+})

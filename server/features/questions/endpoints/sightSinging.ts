@@ -1,14 +1,26 @@
-import { perform } from '../../../media/notation/performance'
-import { drawSystems } from '../../../media/notation/systems'
-import { iconTile } from '../../../media/pictures/tile'
-import { renderNotes } from '../../../media/sound/synth'
-import { bookOf } from '../books'
-import { exerciseOf, exercises, pointsBelow, singingPoints, singingTile, subjectOf } from '../exercises'
-import { file, missing, ok, open, text, type Endpoints } from '../legacy'
+import { join } from 'node:path'
+import { sightSinging } from '@contract/questions/sightSinging'
+import { file, implement, ok, refuse } from '../../../kernel/endpoint'
+import { shuffled } from '../../../kernel/random'
+import { exerciseOf, exerciseRecord, exercises, singingPoints, subjectOf, wantedExercises, type SingingExercise } from '../exercises'
+import { saveSungResult, sungResultsOf, type SungResults } from '../sungExercises'
 
-export default {
+const unsung = (sung: SungResults) => exercises.filter(({ id }) => !sung.has(id))
+
+/** Which exercises each way into sight singing leads to. */
+const exercisesByStatus = new Map<string, (sung: SungResults) => SingingExercise[]>([
+  ['random', () => shuffled(exercises)],
+  ['order', unsung],
+  ['undone', (sung) => shuffled(unsung(sung))],
+  ['done', (sung) => exercises.filter(({ id }) => sung.has(id))],
+])
+
+const pageFile = (type: string, name: string) =>
+  file(`${type}; charset=utf-8`, { path: join(import.meta.dirname, '../solfeggio', name) })
+
+export default implement(sightSinging, {
   'POST /questionInfoController/GetSightsingingDoneUndone': ({ user }) => {
-    const results = [...bookOf(user).sung.values()]
+    const results = [...sungResultsOf(user.userCode).values()]
     const passed = results.filter(Boolean).length
     return ok({
       doneCount: results.length,
@@ -17,35 +29,29 @@ export default {
     })
   },
 
-  /** The points below a name such as "调式音阶和模唱-模唱"; other subjects than sight singing have none. */
-  'POST /questionInfoController/GetKnowledgePointNameID': ({ fields, user }) => {
-    const isSinging = ['', '1'].includes(text(fields.sectionID))
-    return ok(isSinging ? pointsBelow(text(fields.name)).map((point) => singingTile(point, bookOf(user))) : [])
-  },
-
-  /** The points of one subject, with names short enough for a chip. */
   'POST /questionInfoController/GetKnowledgePointName': ({ fields }) =>
     ok(
       singingPoints
-        .filter((point) => subjectOf(point) === text(fields.name))
+        .filter((point) => subjectOf(point) === fields.name)
         .map(({ id, levels }) => ({
           KnowledgePointID: id,
           KnowledgePointName: levels.slice(levels.length > 3 ? -2 : 1).join(' · '),
         })),
     ),
 
-  'GET /static/question/singing/:name': open(({ params }) => {
-    const place = singingPoints.findIndex(({ id }) => `${id}.svg` === params.name)
-    return place < 0 ? missing() : file('image/svg+xml', iconTile('music', place))
-  }),
+  'GET /solfeggio/index.html': () => pageFile('text/html', 'index.html'),
+  'GET /solfeggio/index.js': () => pageFile('text/javascript', 'index.js'),
 
-  'GET /static/solfeggio/score/:name': open(({ params }) => {
-    const exercise = exerciseOf(params.name!.replace('.svg', ''))
-    return exercise ? file('image/svg+xml', drawSystems(exercise.score)) : missing()
-  }),
+  'GET /solfeggio/exercises': ({ fields: { id, status, knowledgePointID }, user }) => {
+    const chosen = id
+      ? [exerciseOf(id) ?? []].flat()
+      : (exercisesByStatus.get(status)?.(sungResultsOf(user.userCode)) ?? wantedExercises(knowledgePointID))
+    return ok(chosen.map((exercise) => ({ ...exerciseRecord(exercise), contentSummary: exercise.title })))
+  },
 
-  'GET /static/solfeggio/sound/:name': open(({ params }) => {
-    const exercise = exerciseOf(params.name!.replace('.mp3', ''))
-    return exercise ? file('audio/wav', renderNotes(perform({ ...exercise.score, bpm: exercise.bpm }))) : missing()
-  }),
-} satisfies Endpoints
+  'POST /solfeggio/result': ({ fields, user }) => {
+    const { id } = exerciseOf(fields.id) ?? refuse('没有找到这条练习')
+    saveSungResult(user.userCode, id, fields.isGood)
+    return ok()
+  },
+})

@@ -1,54 +1,61 @@
-import type { Account } from '../../../kernel/accounts'
-import { isOnPlate, points, questionsOf } from '../bank'
-import { bookOf, plateOf, tilePicture } from '../books'
-import { singingSubjects } from '../exercises'
-import { ok, text, type Endpoints, type Fields } from '../legacy'
+import { training } from '@contract/questions/training'
+import { implement, ok } from '../../../kernel/endpoint'
+import { answeredIds } from '../answers'
+import { isOnPlate, pointPicture, points, questionsOf } from '../bank'
+import { pointsBelow, singingSubjects, singingTile } from '../exercises'
+import { PAST_PAPERS, pastPapersOf } from '../pastPapers'
+import type { PointFilter } from '../questionRows'
+import { sungResultsOf } from '../sungExercises'
+import { trainingLevel } from '../trainingLevels'
 
 const sightSinging = { bigCategoryID: '1', sectionID: '1' }
 
-const pointQuestions = (fields: Fields) =>
-  questionsOf('general', plateOf(fields)).filter(({ point }) => point.id === text(fields.knowledgePointID))
+const pointQuestions = (filter: PointFilter) =>
+  questionsOf('general', filter).filter(({ point }) => point.id === filter.knowledgePointID)
 
-const assignedLevel = (user: Account, fields: Fields) => bookOf(user).levels.get(text(fields.knowledgePointID)) ?? 1
-
-export default {
-  'POST /questionInfoController/GetTrainInfo': ({ fields, user }) => {
-    const plate = plateOf(fields)
-    const book = bookOf(user)
-    if (isOnPlate(sightSinging, plate)) return ok(singingSubjects(book))
+export default implement(training, {
+  'POST /questionInfoController/GetTrainInfo': ({ fields: plate, user: { userCode } }) => {
+    if (isOnPlate(sightSinging, plate)) return ok(singingSubjects(sungResultsOf(userCode)))
+    const answered = answeredIds(userCode, plate)
     return ok(
       points
         .filter((point) => isOnPlate(point, plate))
         .map((point) => {
-          const list = questionsOf('general', plate).filter((question) => question.point === point)
+          const list = pointQuestions({ ...plate, knowledgePointID: point.id })
           return {
             knowledge_point_name: point.name,
             KnowledgePointID: point.id,
             totalQuestions: list.length,
-            totalRecords: list.filter(({ id }) => book.answers.has(id)).length,
-            path: tilePicture(point),
+            totalRecords: list.filter(({ id }) => answered.has(id)).length,
+            path: pointPicture(point),
           }
         }),
     )
   },
 
-  'POST /questionInfoController/GetQuestionsDifficultyLevel': ({ fields, user }) =>
-    ok({ DifficultyLevel: assignedLevel(user, fields) }),
-
-  /** The point's questions of one difficulty that the student has not answered yet. */
-  'POST /questionInfoController/GetNoTrainInfo': ({ fields, user }) => {
-    const { answers } = bookOf(user)
-    const fitting = pointQuestions(fields).filter(({ level }) => level === Number(fields.difficulty))
-    return ok(fitting.map(({ id }) => id).filter((id) => !answers.has(id)))
+  'POST /questionInfoController/GetKnowledgePointNameID': ({ fields: { name, sectionID }, user: { userCode } }) => {
+    if (sectionID && sectionID !== sightSinging.sectionID) {
+      return ok(name === PAST_PAPERS ? pastPapersOf(userCode, sectionID) : [])
+    }
+    const sung = sungResultsOf(userCode)
+    return ok(pointsBelow(name).map((point) => singingTile(point, sung)))
   },
 
-  /** A mixed set around the assigned difficulty, new questions first. */
-  'POST /questionInfoController/GetQuestionsByDifficulty': ({ fields, user }) => {
-    const { answers } = bookOf(user)
-    const assigned = assignedLevel(user, fields)
+  'POST /questionInfoController/GetQuestionsDifficultyLevel': ({ fields, user }) =>
+    ok({ DifficultyLevel: trainingLevel(user.userCode, fields.knowledgePointID) }),
+
+  'POST /questionInfoController/GetNoTrainInfo': ({ fields, user }) => {
+    const answered = answeredIds(user.userCode, fields)
+    const fitting = pointQuestions(fields).filter(({ level }) => level === fields.difficulty)
+    return ok(fitting.map(({ id }) => id).filter((id) => !answered.has(id)))
+  },
+
+  'POST /questionInfoController/GetQuestionsByDifficulty': ({ fields, user: { userCode } }) => {
+    const answered = answeredIds(userCode, fields)
+    const assigned = trainingLevel(userCode, fields.knowledgePointID)
     const fitting = pointQuestions(fields)
       .filter(({ level }) => Math.abs(level - assigned) <= 1)
       .map(({ id }) => id)
-    return ok([...fitting.filter((id) => !answers.has(id)), ...fitting.filter((id) => answers.has(id))])
+    return ok([...fitting.filter((id) => !answered.has(id)), ...fitting.filter((id) => answered.has(id))])
   },
-} satisfies Endpoints
+})

@@ -1,4 +1,4 @@
-import type { WrongPoint } from '@/interface/questions/mistakes'
+import type { WrongPoint } from '@contract/questions/mistakes'
 
 const tokens = ['accent', 'exam', 'gold', 'success', 'violet'].map((name) => `var(--color-${name})`)
 const colours = [...tokens, ...tokens.slice(0, 4).map((token) => `color-mix(in srgb, ${token} 50%, white)`)]

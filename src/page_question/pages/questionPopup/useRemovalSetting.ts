@@ -1,5 +1,6 @@
 import { computed, ref } from 'vue'
-import { getRemovalSetting, saveRemovalSetting, type RemovalSetting } from '@/interface/questions/mistakes'
+import { getRemovalSetting, saveRemovalSetting } from '@/interface/questions/mistakes'
+import type { RemovalSetting } from '@contract/questions/mistakes'
 import { useAction } from '@/mixins/action'
 import { onPageShow } from '@/shell/page'
 

@@ -1,11 +1,7 @@
 import { ref } from 'vue'
-import {
-  getSingingPoints,
-  getTrainingCategories,
-  listSightSinging,
-  type KnowledgePoint,
-  type SightSingingQuestion,
-} from '@/interface/questions/sightSinging'
+import { getSingingPoints, getTrainingCategories, listSightSinging } from '@/interface/questions/sightSinging'
+import type { KnowledgePoint } from '@contract/questions/sightSinging'
+import type { SightSingingQuestion } from '@contract/questions/records'
 import { usePagedList } from '@/mixins/pagedList'
 import { showToast } from '@/shell/feedback'
 

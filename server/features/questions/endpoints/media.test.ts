@@ -3,14 +3,13 @@ import { testServer } from '../../../kernel/testServer'
 import { perform } from '../../../media/notation/performance'
 import { questions } from '../bank'
 import { exerciseRecord, exercises } from '../exercises'
-import { questionRecord } from '../record'
-import { emptyBook } from '../studyBook'
+import { questionRecord } from '../records'
 
 const { app } = await testServer()
 const typeOf = async (path: string) => (await app.inject(`/${path}`)).headers['content-type']
 
 it('serves every picture and sound that the records name', async () => {
-  const records = questions.map((question) => questionRecord(question, emptyBook()))
+  const records = questions.map((question) => questionRecord(question))
   const covers = records.map(({ coverPicture }) => coverPicture).filter(Boolean)
   const inOptions = records.flatMap(({ questionBankAnswerList }) =>
     questionBankAnswerList.flatMap(({ answerPath }) => /src="([^"]+)"/.exec(answerPath)?.[1] ?? []),

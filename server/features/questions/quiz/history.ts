@@ -1,5 +1,5 @@
-import { pick } from '../../kernel/random'
-import { history, type DatedEvent } from '../music/content/history'
+import { pick } from '../../../kernel/random'
+import { history, type DatedEvent } from '../../music/content/history'
 import type { QuizQuestion } from './quizQuestion'
 
 const yearOf = ({ year, about }: DatedEvent) => `${about ? '约' : ''}${year < 0 ? `公元前 ${-year}` : year} 年`

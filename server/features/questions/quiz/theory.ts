@@ -1,6 +1,6 @@
-import { pick } from '../../kernel/random'
-import { midiOf, signatureSteps, type Pitch } from '../../media/notation/music'
-import { chordOf, intervalName, scaleOf, type Mode } from '../../media/notation/theory'
+import { pick } from '../../../kernel/random'
+import { midiOf, signatureSteps, type Pitch } from '../../../media/notation/music'
+import { chordOf, intervalName, scaleOf, type Mode } from '../../../media/notation/theory'
 import type { QuizQuestion } from './quizQuestion'
 
 const signs: Record<number, string> = { [-2]: '♭♭', [-1]: '♭', 0: '', 1: '♯', 2: '♯♯' }
