@@ -2,17 +2,22 @@ import { data, endpoint } from '../endpoint'
 import { integer, optional, optionalText } from '../fields'
 import { plate, pointFilter } from './filters'
 
-interface Progress {
+interface TrainingPoint {
+  knowledge_point_name: string
   KnowledgePointID: string
   totalQuestions: number
   totalRecords: number
   path: string
 }
 
-export interface KnowledgePointEntry extends Progress {
+export interface KnowledgePointEntry {
+  KnowledgePointID: number | string
   /** Its hierarchy path, such as "调式音阶和模唱-调式音阶-大调式". */
   KnowledgePointName: string
-  SerialNumber: string
+  SerialNumber: number | string
+  totalQuestions: number | string
+  totalRecords: number | string
+  path: string
   part4?: string
   part5?: string
 }
@@ -20,7 +25,7 @@ export interface KnowledgePointEntry extends Progress {
 const trainingFilter = { ...pointFilter, requestUrl: optionalText(128) }
 
 export const training = {
-  'POST /questionInfoController/GetTrainInfo': endpoint(plate, data<(Progress & { knowledge_point_name: string })[]>()),
+  'POST /questionInfoController/GetTrainInfo': endpoint(plate, data<TrainingPoint[]>()),
   /** The points below a name, such as "调式音阶和模唱-模唱" or "历年真题". */
   'POST /questionInfoController/GetKnowledgePointNameID': endpoint(
     { name: optionalText(128), sectionID: optionalText(16) },
@@ -48,5 +53,8 @@ interface GeneratedQuestion {
 }
 
 export const aiQuiz = {
-  'GET /Getquestion': endpoint({ mainCategory: optionalText(), subCategory: optionalText() }, data<GeneratedQuestion>()),
+  'GET /Getquestion': endpoint(
+    { mainCategory: optionalText(), subCategory: optionalText() },
+    data<GeneratedQuestion>(),
+  ),
 }

@@ -3,11 +3,24 @@ import { now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { letters, type BankName, type BankQuestion, type Plate } from './bank'
 import { countRightAnswer, saveMistake } from './mistakes'
-import { ofUserAndPlate, ofUserAndQuestion, plateKey, rowPlaceholders, rowValues, withQuestions, type PointFilter } from './questionRows'
+import {
+  ofUserAndPlate,
+  ofUserAndQuestion,
+  plateKey,
+  rowPlaceholders,
+  rowValues,
+  withQuestions,
+  type PointFilter,
+} from './questionRows'
 import { answers } from './tables'
 
 const columns = { questionID: answers.questionID, chosen: answers.chosen, isRight: answers.isRight }
-const selectOfPlate = db.select(columns).from(answers).where(ofUserAndPlate(answers)).orderBy(desc(answers.id)).prepare()
+const selectOfPlate = db
+  .select(columns)
+  .from(answers)
+  .where(ofUserAndPlate(answers))
+  .orderBy(desc(answers.id))
+  .prepare()
 const selectOne = db.select(columns).from(answers).where(ofUserAndQuestion(answers)).prepare()
 const deleteOne = db.delete(answers).where(ofUserAndQuestion(answers)).prepare()
 const insertOne = db

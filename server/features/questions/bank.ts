@@ -52,7 +52,8 @@ export const points: Point[] = categories.flatMap((category) =>
 export const pointPicture = ({ id }: Point) => `/static/question/point/${id}.svg`
 
 /** Pictures and sounds load without a token, so a school's have names that only a reader of the question knows. */
-const secretName = (question: Question) => createHash('sha256').update(JSON.stringify(question)).digest('hex').slice(0, 32)
+const secretName = (question: Question) =>
+  createHash('sha256').update(JSON.stringify(question)).digest('hex').slice(0, 32)
 
 /** Stored answers refer to the ids: add questions at the end of their point, and points after the last one. */
 const IDS_PER_POINT = 100

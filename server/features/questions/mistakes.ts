@@ -2,7 +2,14 @@ import { desc, eq, sql } from 'drizzle-orm'
 import type { RemovalSetting } from '@contract/questions/mistakes'
 import { startOfDay } from '../../kernel/clock'
 import { db } from '../../kernel/database'
-import { ofUserAndPlate, ofUserAndQuestion, plateKey, rowPlaceholders, withQuestions, type PointFilter } from './questionRows'
+import {
+  ofUserAndPlate,
+  ofUserAndQuestion,
+  plateKey,
+  rowPlaceholders,
+  withQuestions,
+  type PointFilter,
+} from './questionRows'
 import { mistakes, practiceSettings } from './tables'
 
 const selectOfPlate = db

@@ -1,6 +1,15 @@
 import type { QuestionRecord } from '@contract/questions/records'
 import { escaped } from '../../kernel/markup'
-import { isOnPlate, letters, pointPicture, points, questionOf, questionType, type BankQuestion, type Plate } from './bank'
+import {
+  isOnPlate,
+  letters,
+  pointPicture,
+  points,
+  questionOf,
+  questionType,
+  type BankQuestion,
+  type Plate,
+} from './bank'
 import type { Score, Sound } from './content/question'
 import { starLevel } from './stars'
 

@@ -3,7 +3,15 @@ import { now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { readableBy } from './access'
 import type { BankQuestion } from './bank'
-import { ofUserAndPlate, ofUserAndQuestion, plateKey, rowPlaceholders, rowValues, withQuestions, type PointFilter } from './questionRows'
+import {
+  ofUserAndPlate,
+  ofUserAndQuestion,
+  plateKey,
+  rowPlaceholders,
+  rowValues,
+  withQuestions,
+  type PointFilter,
+} from './questionRows'
 import { stars } from './tables'
 
 const selectStars = () =>

@@ -6,7 +6,12 @@ import { trainingLevels } from './tables'
 const selectLevel = db
   .select()
   .from(trainingLevels)
-  .where(and(eq(trainingLevels.userCode, sql.placeholder('userCode')), eq(trainingLevels.pointID, sql.placeholder('pointID'))))
+  .where(
+    and(
+      eq(trainingLevels.userCode, sql.placeholder('userCode')),
+      eq(trainingLevels.pointID, sql.placeholder('pointID')),
+    ),
+  )
   .prepare()
 
 export const trainingLevel = (userCode: string, pointID: string) => selectLevel.get({ userCode, pointID })?.level ?? 1

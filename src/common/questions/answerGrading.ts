@@ -1,6 +1,6 @@
-import type { AnswerOption, QuestionRecord } from '@contract/questions/records'
-import type { UploadEntry } from '@contract/questions/practice'
 import { calculatePercentage } from '@/utils/format'
+import type { UploadEntry } from '@contract/questions/practice'
+import type { AnswerOption, QuestionRecord } from '@contract/questions/records'
 import type { PracticeSummary } from './lastPractice'
 
 export interface Answer {

@@ -1,5 +1,5 @@
-import type { QuestionRecord } from '@contract/questions/records'
 import { getStorage, setStorage } from '@/shell/storage'
+import type { QuestionRecord } from '@contract/questions/records'
 
 export interface PracticeSummary {
   topicTotal: number

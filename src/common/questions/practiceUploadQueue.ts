@@ -1,7 +1,7 @@
 import { uploadAnswers, type AnswerUploadPath } from '@/interface/questions/practice'
-import type { AnswerUpload } from '@contract/questions/practice'
 import { getStorage, setStorage } from '@/shell/storage'
 import { currentUser } from '@/utils/session'
+import type { AnswerUpload } from '@contract/questions/practice'
 
 /** Answers kept in storage until the server accepts them. */
 interface QueuedUpload {

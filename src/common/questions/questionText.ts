@@ -1,5 +1,5 @@
-import type { QuestionRecord } from '@contract/questions/records'
 import { $imagURL } from '@/utils/request'
+import type { QuestionRecord } from '@contract/questions/records'
 
 /** Text that isn't validly URI-encoded is returned unchanged. */
 function safeDecode(text: string) {

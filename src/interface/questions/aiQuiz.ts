@@ -6,7 +6,10 @@ export interface QuizTopic {
 }
 
 /** Each call returns a new question; the response has no fixed shape. */
-export async function getGeneratedQuestion({ mainCategory, subCategory }: QuizTopic, isQuiet: boolean): Promise<unknown> {
+export async function getGeneratedQuestion(
+  { mainCategory, subCategory }: QuizTopic,
+  isQuiet: boolean,
+): Promise<unknown> {
   const question = await dataOf(
     sendRequest({ url: '/Getquestion', method: 'GET', data: { mainCategory, subCategory }, isQuiet }),
   )

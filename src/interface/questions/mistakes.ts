@@ -13,6 +13,7 @@ export const saveRemovalSetting = (clearErrorSet: RemovalSetting) =>
 export const getMistakeCounts = () =>
   dataOf($cheeseApi({ url: '/questionInfoController/GetAmountErrorInfo', data: plateFields() }))
 
-export const getWrongPoints = () => dataOf($cheeseApi({ url: '/questionInfoController/GetErrorInfo', data: plateFields() }))
+export const getWrongPoints = () =>
+  dataOf($cheeseApi({ url: '/questionInfoController/GetErrorInfo', data: plateFields() }))
 
 export const clearMistakes = () => $cheeseApi({ url: '/questionInfoController/clearError', data: plateFields() })

@@ -1,5 +1,5 @@
-import type { Plate } from './currentPlate'
 import { $cheeseApi, dataOf } from '@/utils/request'
+import type { Plate } from './currentPlate'
 
 /** A first-level category of subjects, such as "音乐". */
 export interface Category {
@@ -33,18 +33,14 @@ export async function getSubjects(bigCategoryID: string) {
 }
 
 export const getPlateCounts = ({ bigCategoryID, sectionID }: Plate) =>
-  dataOf(
-    $cheeseApi({      url: '/questionInfoController/GetMyQuestionInfo',
-      data: { bigCategoryID, sectionID },
-    }),
-  )
+  dataOf($cheeseApi({ url: '/questionInfoController/GetMyQuestionInfo', data: { bigCategoryID, sectionID } }))
 
 export const getSchoolPlateCounts = ({ bigCategoryID, sectionID }: Plate, schoolID?: string) =>
   dataOf(
-    $cheeseApi({      url: '/questionInfoController/school_GetMyQuestionInfo',
+    $cheeseApi({
+      url: '/questionInfoController/school_GetMyQuestionInfo',
       data: { bigCategoryID, sectionID, schoolID },
     }),
   )
 
-export const getSingingCounts = () =>
-  dataOf($cheeseApi({ url: '/questionInfoController/GetSightsingingDoneUndone' }))
+export const getSingingCounts = () => dataOf($cheeseApi({ url: '/questionInfoController/GetSightsingingDoneUndone' }))

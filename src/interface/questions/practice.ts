@@ -26,7 +26,8 @@ export type QuestionPagePath =
   | '/questionInfoController/GetCollectionQuestionRecored'
 
 /** Answered, wrong or collected questions, page by page. */
-export const getQuestionPage = (url: QuestionPagePath, data: FieldsOf<`POST ${QuestionPagePath}`>, isQuiet?: boolean) => dataOf($cheeseApi({ url, data, isQuiet }))
+export const getQuestionPage = (url: QuestionPagePath, data: FieldsOf<`POST ${QuestionPagePath}`>, isQuiet?: boolean) =>
+  dataOf($cheeseApi({ url, data, isQuiet }))
 
 export type QuestionIdsPath =
   | `/questionInfoController/${'' | 'school_'}GetNoDoQuestion${'Sort' | 'Info'}`
@@ -36,7 +37,8 @@ export type QuestionIdsPath =
   | '/questionInfoController/GetQuestionsByDifficulty'
 
 /** The ids of a practice, in order. */
-export const getQuestionIds = (url: QuestionIdsPath, data: FieldsOf<`POST ${QuestionIdsPath}`>) => dataOf($cheeseApi({ url, data }))
+export const getQuestionIds = (url: QuestionIdsPath, data: FieldsOf<`POST ${QuestionIdsPath}`>) =>
+  dataOf($cheeseApi({ url, data }))
 
 export type AnswerSheetPath =
   | '/questionInfoController/GetDoQuestionInfo'

@@ -1,12 +1,8 @@
-import { plateFields } from './currentPlate'
 import { $cheeseApi, dataOf } from '@/utils/request'
+import { plateFields } from './currentPlate'
 
 export const getKnowledgePoints = (name: string, sectionID: string) =>
-  dataOf(
-    $cheeseApi({      url: '/questionInfoController/GetKnowledgePointNameID',
-      data: { name, sectionID },
-    }),
-  )
+  dataOf($cheeseApi({ url: '/questionInfoController/GetKnowledgePointNameID', data: { name, sectionID } }))
 
 export const getTrainInfo = () =>
   dataOf($cheeseApi({ url: '/questionInfoController/GetTrainInfo', data: plateFields() }))

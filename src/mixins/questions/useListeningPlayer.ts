@@ -1,9 +1,9 @@
 import { computed, onScopeDispose, ref } from 'vue'
-import type { QuestionRecord } from '@contract/questions/records'
 import { showToast } from '@/shell/feedback'
 import { onPageHide } from '@/shell/page'
 import { openTones } from '@/shell/tones'
 import { $baseURL } from '@/utils/request'
+import type { QuestionRecord } from '@contract/questions/records'
 import { useSoundPlayer } from '../soundPlayer'
 import { useTimers } from '../timers'
 

@@ -4,9 +4,9 @@ import { pageSource } from '@/common/questions/pageSource'
 import { question } from '@/common/questions/question.fixture'
 import { generalBank, idLoader } from '@/common/questions/questionBanks'
 import { idSource } from '@/common/questions/questionSource'
-import type { QuestionRecord } from '@contract/questions/records'
 import { feedback } from '@/shell/feedback'
 import * as network from '@/shell/network'
+import type { QuestionRecord } from '@contract/questions/records'
 import { useQuestionNavigation } from './useQuestionNavigation'
 
 /** Questions with ids 1 to 30, whose requests the test settles manually. */

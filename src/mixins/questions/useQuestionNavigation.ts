@@ -1,9 +1,9 @@
 import { computed, ref, shallowRef } from 'vue'
 import { memoizeAsync, type QuestionSource } from '@/common/questions/questionSource'
 import { commonSize, optionPictures, type PictureSize } from '@/common/questions/questionText'
-import type { QuestionRecord } from '@contract/questions/records'
 import { showModal } from '@/shell/feedback'
 import { pictureSize } from '@/shell/pictureSize'
+import type { QuestionRecord } from '@contract/questions/records'
 
 export interface ShownQuestion {
   index: number

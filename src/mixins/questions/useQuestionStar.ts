@@ -1,10 +1,10 @@
 import { ref } from 'vue'
 import { saveStar } from '@/common/questions/lastPractice'
 import { setCollectionLevel } from '@/interface/questions/practice'
-import type { CollectionLevel, QuestionRecord } from '@contract/questions/records'
 import { showModal, showToast } from '@/shell/feedback'
 import { usePage } from '@/shell/page'
 import { isMember } from '@/utils/session'
+import type { CollectionLevel, QuestionRecord } from '@contract/questions/records'
 import { useTimers } from '../timers'
 
 const FREE_LIMIT = 50

@@ -12,7 +12,9 @@ const FREE_STARS = 50
 
 const isMember = ({ isVip }: Account) => !['', '0'].includes(isVip)
 
-function filteredStars({ fields, user }: Call<(typeof collection)['POST /questionInfoController/randomColltionQuestionInfo']>) {
+type StarFilter = Call<(typeof collection)['POST /questionInfoController/randomColltionQuestionInfo']>['fields']
+
+function filteredStars({ fields, user }: { fields: StarFilter; user: Account }) {
   const since = fields.todayCollection === '1' ? startOfDay() : 0
   const stars = starsOf(user.userCode, fields).filter(
     ({ level, createdAt }) => createdAt >= since && (!fields.collectionLevel || level === fields.collectionLevel),

@@ -55,7 +55,8 @@ export default implement(media, {
     const place = placeAmong(points, fields.name)
     return picture(iconTile(points[place]!.icon, place))
   },
-  'GET /static/question/singing/:name': ({ fields }) => picture(iconTile('music', placeAmong(singingPoints, fields.name))),
+  'GET /static/question/singing/:name': ({ fields }) =>
+    picture(iconTile('music', placeAmong(singingPoints, fields.name))),
   'GET /static/question/:name': ({ fields }) => pageIcon(fields.name),
   'GET /weixinMini_static/question/:name': ({ fields }) => pageIcon(fields.name),
 

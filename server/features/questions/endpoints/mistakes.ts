@@ -18,10 +18,17 @@ export default implement(mistakes, {
   },
 
   'POST /questionInfoController/GetErrorInfo': ({ fields, user }) =>
-    ok(countsByPoint(mistakesOf(user.userCode, fields)).map(({ id, ...count }) => ({ ...count, knowledgePointID: id }))),
+    ok(
+      countsByPoint(mistakesOf(user.userCode, fields)).map(({ id, ...count }) => ({ ...count, knowledgePointID: id })),
+    ),
 
   'POST /questionInfoController/GetErrorQuestionInfo': ({ fields, user: { userCode } }) =>
-    ok(mistakesOf(userCode, fields).map(({ questionID: id }) => ({ id, isCorrect: answerTo(userCode, id)?.isRight ? 1 : 0 }))),
+    ok(
+      mistakesOf(userCode, fields).map(({ questionID: id }) => ({
+        id,
+        isCorrect: answerTo(userCode, id)?.isRight ? 1 : 0,
+      })),
+    ),
 
   'POST /questionInfoController/randomErrQuestionInfo': ({ fields, user }) =>
     ok(shuffled(mistakesOf(user.userCode, fields).map(({ questionID }) => questionID))),

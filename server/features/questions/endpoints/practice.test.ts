@@ -212,7 +212,9 @@ it('shows a practised book to the teacher', async () => {
 
 it('lists past papers of music theory with the progress in them', async () => {
   await upload(entries(await draw(7), '1'))
-  const papers: { totalQuestions: number; totalRecords: number }[] = await ask('GetKnowledgePointNameID', { name: '历年真题' })
+  const papers: { totalQuestions: number; totalRecords: number }[] = await ask('GetKnowledgePointNameID', {
+    name: '历年真题',
+  })
   expect(papers.every(({ totalQuestions }) => totalQuestions > 0)).toBe(true)
   expect(papers.reduce((sum, { totalRecords }) => sum + totalRecords, 0)).toBe(7)
 })

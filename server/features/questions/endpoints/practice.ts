@@ -1,6 +1,7 @@
 import { and, eq, sql } from 'drizzle-orm'
 import { practice, type PlateCounts } from '@contract/questions/practice'
 import type { AnswerMark, QuestionPage } from '@contract/questions/records'
+import type { Account } from '../../../kernel/accounts'
 import { now } from '../../../kernel/clock'
 import { db } from '../../../kernel/database'
 import { implement, ok, pageOf, refuse, type Call } from '../../../kernel/endpoint'
@@ -9,11 +10,15 @@ import { mayUseSchoolBank, readableBy, readableQuestion } from '../access'
 import { answeredIds, answersOf, answerTo, saveAnswer } from '../answers'
 import { questionOf, questionsOf, type BankName, type BankQuestion } from '../bank'
 import { mistakesOf } from '../mistakes'
+import type { PointFilter } from '../questionRows'
 import { recordFor } from '../records'
 import { answerUploads, questionFeedback } from '../tables'
 import { saveTrainingResult } from '../trainingLevels'
 
-type BankCall = Call<(typeof practice)['POST /questionInfoController/GetMyQuestionInfo']>
+interface BankCall {
+  fields: PointFilter & { schoolID: string }
+  user: Account
+}
 type PageCall = Call<(typeof practice)['POST /questionInfoController/GetMyQuestionRecored']>
 type UploadCall = Call<(typeof practice)['POST /questionInfoController/uploadQuestionRecord']>
 
@@ -45,9 +50,14 @@ const answerSheet = (bank: BankName, call: BankCall): AnswerMark[] =>
   answered(bank, call).map(({ questionID, isRight }) => ({ id: questionID, isCorrect: isRight ? 1 : 0 }))
 
 function answeredPage(bank: BankName, call: PageCall): QuestionPage {
-  const { fields, user: { userCode } } = call
+  const {
+    fields,
+    user: { userCode },
+  } = call
   const wantsMistakes = [fields.isError, fields.todayError].includes('1')
-  const rows: { question: BankQuestion; chosen: string }[] = wantsMistakes ? mistakesOf(userCode, fields) : answered(bank, call)
+  const rows: { question: BankQuestion; chosen: string }[] = wantsMistakes
+    ? mistakesOf(userCode, fields)
+    : answered(bank, call)
   const list = pageOf(rows, fields.page, fields.size).map(({ question, chosen }) => ({
     ...recordFor(userCode, question, chosen),
     isCorrect: answerTo(userCode, question.id)?.isRight ? 1 : 0,
@@ -107,7 +117,13 @@ export default implement(practice, {
   'POST /feedbackController/feedbackQuestion': ({ fields, user: { userCode } }) => {
     const { id } = readableQuestion(userCode, fields.mainID) ?? refuse('没有找到这道题')
     db.insert(questionFeedback)
-      .values({ userCode, questionID: id, content: fields.feedbackContent, chosen: fields.selectAnswer, createdAt: now() })
+      .values({
+        userCode,
+        questionID: id,
+        content: fields.feedbackContent,
+        chosen: fields.selectAnswer,
+        createdAt: now(),
+      })
       .run()
     return ok(undefined, '感谢反馈，老师会核对这道题')
   },

@@ -2,7 +2,15 @@ import { join } from 'node:path'
 import { sightSinging } from '@contract/questions/sightSinging'
 import { file, implement, ok, refuse } from '../../../kernel/endpoint'
 import { shuffled } from '../../../kernel/random'
-import { exerciseOf, exerciseRecord, exercises, singingPoints, subjectOf, wantedExercises, type SingingExercise } from '../exercises'
+import {
+  exerciseOf,
+  exerciseRecord,
+  exercises,
+  singingPoints,
+  subjectOf,
+  wantedExercises,
+  type SingingExercise,
+} from '../exercises'
 import { saveSungResult, sungResultsOf, type SungResults } from '../sungExercises'
 
 const unsung = (sung: SungResults) => exercises.filter(({ id }) => !sung.has(id))

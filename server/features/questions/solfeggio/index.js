@@ -53,9 +53,7 @@ part.again.onclick = keep(false)
 part.good.onclick = keep(true)
 
 try {
-  exercises = await ask(
-    `/solfeggio/exercises?${new URLSearchParams([...query].filter(([key]) => key !== 'token'))}`,
-  )
+  exercises = await ask(`/solfeggio/exercises?${new URLSearchParams([...query].filter(([key]) => key !== 'token'))}`)
   say('')
   show(0)
 } catch {

@@ -3,9 +3,9 @@ import { listPaths } from '@/common/questions/practiceRoutes'
 import { startPractice } from '@/common/questions/startPractice'
 import { plateFields } from '@/interface/questions/currentPlate'
 import { getQuestionPage } from '@/interface/questions/practice'
-import type { QuestionRecord } from '@contract/questions/records'
 import { usePagedList, type PageResult } from '@/mixins/pagedList'
 import { onPageShow } from '@/shell/page'
+import type { QuestionRecord } from '@contract/questions/records'
 
 export const tabs = [
   { id: 'all', name: '所有收藏', query: { collectionLevel: '' } },

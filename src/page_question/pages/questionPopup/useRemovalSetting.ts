@@ -1,8 +1,8 @@
 import { computed, ref } from 'vue'
 import { getRemovalSetting, saveRemovalSetting } from '@/interface/questions/mistakes'
-import type { RemovalSetting } from '@contract/questions/mistakes'
 import { useAction } from '@/mixins/action'
 import { onPageShow } from '@/shell/page'
+import type { RemovalSetting } from '@contract/questions/mistakes'
 
 /** The number of correct answers after which a mistake is removed. Rolls back if saving fails. */
 export function useRemovalSetting() {

@@ -1,9 +1,9 @@
 import { ref } from 'vue'
 import { getSingingPoints, getTrainingCategories, listSightSinging } from '@/interface/questions/sightSinging'
-import type { KnowledgePoint } from '@contract/questions/sightSinging'
-import type { SightSingingQuestion } from '@contract/questions/records'
 import { usePagedList } from '@/mixins/pagedList'
 import { showToast } from '@/shell/feedback'
+import type { SightSingingQuestion } from '@contract/questions/records'
+import type { KnowledgePoint } from '@contract/questions/sightSinging'
 
 /** The questions of one category's knowledge point, or all of them. */
 export function useSolfeggio() {
