@@ -25,7 +25,11 @@ export const statsOfAnswers = ({ totalQuestions, totalRecords, errorRecords }: P
   resultAccuracy: progressOf(totalRecords, totalQuestions),
 })
 
-export function statsOfSinging({ doneCount, undoneCount, passRate }: SingingCounts): PlateStats {
+export function statsOfSinging({
+  doneCount,
+  undoneCount,
+  passRate,
+}: Partial<Record<keyof SingingCounts, number | string>>): PlateStats {
   const [done, undone] = [Number(doneCount) || 0, Number(undoneCount) || 0]
   return {
     allTotal: done + undone,
