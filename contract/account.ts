@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { body, data, endpoint, publicFile, type Envelope } from './endpoint'
-import { oneOf, optionalText, text } from './fields'
+import { filledText, oneOf, optionalText, text } from './fields'
 import type { SchoolInfo } from './school'
 
 export interface LoginData {
@@ -83,6 +83,16 @@ export const wechat = {
   'POST /user/setAppWx': endpoint({ code: wechatCode }, data<{ wxName: string }>()),
 }
 
+/** Stands in for WeChat itself. A grant counts once and expires; the accounts are those of the asking browser. */
+export const wechatStandIn = {
+  'POST /standIn/wechat/authorise': endpoint(
+    { account: v.pipe(text(32), v.regex(/^[\w-]+$/)) },
+    data<{ code: string }>(),
+    open,
+  ),
+  'POST /standIn/wechat/phoneGrant': endpoint({}, data<{ code: string }>(), open),
+}
+
 export const security = {
   'POST /user/sendArtPhoneCode': endpoint({ phoneNumber, type: smsType }, data(), open),
   'POST /user/checkPhoneCode': endpoint({ phoneNumber, verificationCode: smsCode, type: smsType }, data(), open),
@@ -103,7 +113,7 @@ export const emails = {
 export const realName = {
   'POST /api/CertifiedController/getMyCertificateInfo': endpoint({}, data<CertificateInfo | null>()),
   'POST /api/CertifiedController/realNameAuthenticate': endpoint(
-    { name: text(), idCardNub: text(18), idcardImg: v.object({ portrait: base64Picture, national: base64Picture }) },
+    { name: filledText(64, '请输入真实姓名'), idCardNub: v.pipe(text(), v.regex(/^(\d{15}|\d{17}[\dXx])$/, '请输入正确的身份证号码')), idcardImg: v.object({ portrait: base64Picture, national: base64Picture }) },
     data(),
     { maxBytes: 2 * MAX_PICTURE },
   ),
@@ -112,4 +122,4 @@ export const realName = {
 
 export const legal = { 'GET /pages/terms.html': publicFile({ tab: optionalText() }) }
 
-export default { ...signIn, ...wechat, ...security, ...emails, ...realName, ...legal }
+export default { ...signIn, ...wechat, ...wechatStandIn, ...security, ...emails, ...realName, ...legal }

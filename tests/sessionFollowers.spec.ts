@@ -34,15 +34,19 @@ test('the push alias follows the signed-in user, and a tapped notification opens
 })
 
 test('a payment that was interrupted is finished at the next start', async ({ page, backend }) => {
-  await page.addInitScript(() => {
-    if (!localStorage.getItem('first_flag'))
-      localStorage.setItem('applepay_result', '{"orderId":"A1","userCode":"100101"}')
-  })
+  const signIn = { userCode: '100101', password: 'art12345' }
+  const { token } = (await backend.post('/user/loginPwd', signIn)) as { token: string }
+  const issued = await page.request.post('/standIn/apple/order', { headers: { Authorization: token } })
+  const { orderId } = (await issued.json()).data
+  await backend.post('/standIn/pay', { orderId })
+  await page.addInitScript((payment) => {
+    if (!localStorage.getItem('first_flag')) localStorage.setItem('applepay_result', JSON.stringify(payment))
+  }, { orderId, userCode: '100101' })
   await openAs(page, backend, '100101')
   await expect(page.getByRole('dialog')).toContainText('开通成功')
   await page.getByRole('button', { name: '确定' }).click()
   await expect(top(page).getByText('推荐').first()).toBeVisible()
   const [request] = await backend.requests('/api/MemberRule/PaySuccessCallback')
-  expect(request!.body).toEqual({ payOrderId: 'A1' })
+  expect(request!.body).toEqual({ payOrderId: orderId })
   expect(await page.evaluate(() => localStorage.getItem('applepay_result'))).toBeNull()
 })

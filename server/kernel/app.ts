@@ -1,3 +1,4 @@
+import cookie from '@fastify/cookie'
 import multipart from '@fastify/multipart'
 import websocket from '@fastify/websocket'
 import Fastify, { type FastifyError, type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
@@ -63,6 +64,7 @@ export async function buildApp() {
   })
   app.setErrorHandler(handleError)
   addBodyParsers(app)
+  await app.register(cookie)
   await app.register(multipart)
   await app.register(websocket, { options: { maxPayload: MAX_FRAME_BYTES } })
 

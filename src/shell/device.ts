@@ -40,3 +40,5 @@ export const vibrateShort = () => navigator.vibrate?.(15)
 export const prefersReducedMotion = () => window.matchMedia('(prefers-reduced-motion: reduce)').matches
 
 export const origin = window.location.origin
+
+export const apiBase = (import.meta.env.VITE_API_BASE ?? origin).replace(/\/$/, '')

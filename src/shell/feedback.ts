@@ -40,6 +40,21 @@ export function showToast(text: string, { icon = 'none' as ToastIcon, duration =
   toastTimer = window.setTimeout(() => (feedback.toast = undefined), duration)
 }
 
+let laterTimer: ReturnType<typeof setTimeout> | undefined
+
+/**
+ * Of several within the delay, the last shows. It replaces a toast about the same event, which is one shown before
+ * the current task ends, and gives way to any newer one.
+ */
+export function showToastLater(text: string, { delay, duration }: { delay: number; duration: number }) {
+  let replaceable: Toast | undefined
+  setTimeout(() => (replaceable = feedback.toast))
+  clearTimeout(laterTimer)
+  laterTimer = setTimeout(() => {
+    if (!feedback.toast || feedback.toast === replaceable) showToast(text, { duration })
+  }, delay)
+}
+
 /** Covers the screen so that it takes no touches until `hideLoading`. */
 export const showLoading = (text = '') => {
   feedback.loading = text

@@ -1,7 +1,9 @@
-import { appVersion, platform } from './device'
+import type { FieldsOf, PathOf, ReplyOf } from '@contract/api'
+import { apiBase, appVersion, platform } from './device'
 import { showActionSheet, showModal } from './feedback'
 import { bringToForeground } from './launch'
 import { localFile } from './localFiles'
+import { request } from './network'
 import { requestMicrophone } from './microphone'
 
 export type PermissionType = 'camera' | 'photoLibrary' | 'record' | 'location'
@@ -30,6 +32,8 @@ interface NativeApi {
   wechatAuthorise: () => Promise<string>
   /** Asks WeChat to share the user's phone number; resolves to a code for it. */
   wechatPhoneCode: () => Promise<string>
+  /** Lets the user pay an order that the back end has issued; rejects when they don't. */
+  requestPayment: (orderId: string, yuan: number) => Promise<void>
   hasPermission: (permission: PermissionType) => Promise<boolean>
   /** Shows the system prompt, if the system still allows one. */
   requestPermission: (permission: PermissionType) => Promise<boolean>
@@ -112,6 +116,17 @@ async function saveFile(path: string, name: string) {
   link.click()
 }
 
+/** The back end stands in for WeChat and the payment providers, who know nothing of the app's session. */
+async function askStandIn<Path extends Extract<PathOf<'POST'>, `/standIn/${string}`>>(
+  path: Path,
+  fields: FieldsOf<`POST ${Path}`>,
+) {
+  const { data } = await request({ url: `${apiBase}${path}`, method: 'POST', data: fields })
+  const reply = data as ReplyOf<`POST ${Path}`> & { code?: number; message?: string }
+  if (reply.code !== 200) throw new Error(reply.message)
+  return reply
+}
+
 /** Browser implementation: in-app dialogs replace the system prompts. */
 export const native: NativeApi = {
   push,
@@ -124,10 +139,10 @@ export const native: NativeApi = {
   signInProviders: () => stubOr('signInProviders', () => ['weixin']),
   async wechatAuthorise() {
     const accounts = ['微信账号（未绑定手机号）', '另一个微信账号', '拒绝授权']
-    const codes = ['wx-new', 'wx-other']
-    const code = await stubOr('wechatAuthorise', async () => codes[(await showActionSheet(accounts)) ?? -1])
-    if (!code) throw new Error('用户拒绝了微信授权')
-    return code
+    const names = ['wx-new', 'wx-other']
+    const account = await stubOr('wechatAuthorise', async () => names[(await showActionSheet(accounts)) ?? -1])
+    if (!account) throw new Error('用户拒绝了微信授权')
+    return (await askStandIn('/standIn/wechat/authorise', { account })).data.code
   },
   async wechatPhoneCode() {
     const allowed = await stubOr('wechatPhoneCode', () =>
@@ -138,7 +153,14 @@ export const native: NativeApi = {
       }),
     )
     if (!allowed) throw new Error('用户拒绝了微信授权')
-    return 'phone-of-wx-new'
+    return (await askStandIn('/standIn/wechat/phoneGrant', {})).data.code
+  },
+  async requestPayment(orderId, yuan) {
+    const isPaying = await stubOr('requestPayment', () =>
+      showModal({ title: '模拟支付', content: `支付 ¥${yuan.toFixed(2)}（不会实际扣款）`, confirmText: '支付' }),
+    )
+    if (!isPaying) throw new Error('已取消支付')
+    await askStandIn('/standIn/pay', { orderId })
   },
   hasPermission: async (permission) => stubOr(`has:${permission}`, () => granted.has(permission)),
   async requestPermission(permission) {

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { feedback } from '@/shell/feedback'
+import { feedback, showToast } from '@/shell/feedback'
 import { NetworkFailure, request } from '@/shell/network'
 import { topPage } from '@/shell/pageStack'
 import { getStorage, setStorage } from '@/shell/storage'
@@ -74,6 +74,19 @@ test('of two failures half a second apart only the second shows, a second later,
   await vi.advanceTimersByTimeAsync(2000)
   expect(feedback.toast).toBeUndefined()
   setAppBackground(false)
+})
+
+test('the late toast of a failure replaces its caller’s, but not a newer one', async () => {
+  showRequestError({ message: '原密码错误' })
+  showToast('修改失败')
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(feedback.toast?.text).toBe('原密码错误')
+
+  showRequestError({ message: '原密码错误' })
+  await vi.advanceTimersByTimeAsync(500)
+  showToast('密码修改成功')
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(feedback.toast?.text).toBe('密码修改成功')
 })
 
 test('form fields are encoded in the query; guests may call only the allowed paths', async () => {

@@ -1,5 +1,5 @@
-import { origin } from '@/shell/device'
-import { hideLoading, showLoading, showToast } from '@/shell/feedback'
+import { apiBase } from '@/shell/device'
+import { hideLoading, showLoading, showToastLater } from '@/shell/feedback'
 import { request, type Headers, type NetworkReply, type RequestOptions } from '@/shell/network'
 import { relaunch } from '@/shell/pageStack'
 import type { FieldsOf, Method, PathOf, ReplyOf } from '@contract/api'
@@ -39,7 +39,7 @@ interface Transport extends Pick<RequestOptions, 'header' | 'timeout'> {
 
 export type Fields = Record<string, string | number | boolean | undefined | null>
 
-export const $baseURL = (import.meta.env.VITE_API_BASE ?? origin).replace(/\/$/, '')
+export const $baseURL = apiBase
 export const $imagURL = `${$baseURL}/`
 
 const REQUEST_TIMEOUT = 30_000
@@ -92,7 +92,6 @@ const networkTexts = [
 ] as const
 
 let inBackground = false
-let toastTimer: ReturnType<typeof setTimeout> | undefined
 
 export const setAppBackground = (background: boolean) => {
   inBackground = background
@@ -118,8 +117,7 @@ export function showRequestError(failure: unknown) {
   console.error('Request Error:', failure)
   hideLoading()
   if (inBackground) return
-  clearTimeout(toastTimer)
-  toastTimer = setTimeout(() => showToast(failureText((failure ?? {}) as Failure), { duration: 3000 }), 1000)
+  showToastLater(failureText((failure ?? {}) as Failure), { delay: 1000, duration: 3000 })
 }
 
 export function getRequestHeaders(path: string): Headers {

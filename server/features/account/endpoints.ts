@@ -1,13 +1,14 @@
 import { updateAccount } from '../../kernel/accounts'
 import { defineTestGetter, defineTestSetter } from '../../kernel/testControls'
+import { lastCode } from './codes'
 import email from './email'
 import legal from './legal'
 import { hashPasswordSync } from './passwords'
 import realName from './realName'
 import security from './security'
 import signIn from './signIn'
-import { lastCode } from './smsCodes'
 import wechat from './wechat'
+import wechatStandIn from './wechatStandIn'
 
 const columns = ['nickname', 'phoneNumber', 'phoneChangeTime', 'email', 'identity', 'isVip', 'wechat']
 const aliases = { nickName: 'nickname', isSchoolAdmin: 'identity' }
@@ -20,4 +21,4 @@ defineTestSetter('password', (userCode, password: string) =>
 )
 defineTestGetter('code', ({ phone }) => ({ code: lastCode(phone) }))
 
-export default [...signIn, ...wechat, ...security, ...email, ...realName, ...legal]
+export default [...signIn, ...wechat, ...wechatStandIn, ...security, ...email, ...realName, ...legal]

@@ -2,6 +2,7 @@ import { eq } from 'drizzle-orm'
 import { realName, type CertificateInfo } from '@contract/account'
 import { db } from '../../kernel/database'
 import { file, implement, ok, refuse } from '../../kernel/endpoint'
+import { defineReview } from '../../kernel/jobs'
 import { defineTestSetter } from '../../kernel/testControls'
 import { keepFile, withFiles } from '../../kernel/uploads'
 import { identityCard } from '../../media/pictures/identityCard'
@@ -16,6 +17,12 @@ const saveCertificate = (userCode: string, values: Partial<typeof certificates.$
     .values({ ...values, userCode })
     .onConflictDoUpdate({ target: certificates.userCode, set: values })
     .run()
+
+const decide = (realNameCheck: string) => (userCode: string) => {
+  if (certificateOf(userCode)?.realNameCheck === '0') saveCertificate(userCode, { realNameCheck })
+}
+
+const submitForReview = defineReview('realName', { approve: decide('1'), refuse: decide('-1') })
 
 defineTestSetter('realNameCheck', (userCode, value) => saveCertificate(userCode, { realNameCheck: String(value) }))
 defineTestSetter('certificate', (userCode, { name, idCardNub, idCardImg }: CertificateInfo) =>
@@ -33,9 +40,11 @@ export default implement(realName, {
     const pictures = [fields.idcardImg.portrait, fields.idcardImg.national].map((text) => Buffer.from(text, 'base64'))
     if (pictures.some(({ length }) => !length)) refuse('请上传身份证照片', 202)
     await withFiles(pictures, (files) => {
+      if (files.some(({ type }) => !type.startsWith('image/'))) refuse('身份证照片必须是图片，请重新选择', 202)
       const [portrait, national] = files.map((picture) => keepFile(picture, userCode))
-      const identity = { name: fields.name.trim(), idCardNub: fields.idCardNub.toUpperCase() }
+      const identity = { name: fields.name, idCardNub: fields.idCardNub.toUpperCase() }
       saveCertificate(userCode, { ...identity, portrait, national, realNameCheck: '0' })
+      submitForReview(userCode)
     })
     return ok(undefined, '实名认证提交成功')
   },

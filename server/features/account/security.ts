@@ -1,12 +1,20 @@
+import dayjs from 'dayjs'
+import type { FastifyRequest } from 'fastify'
 import { security } from '@contract/account'
 import { accountOf, updateAccount, type Account } from '../../kernel/accounts'
-import { localTime } from '../../kernel/clock'
+import { localTime, now } from '../../kernel/clock'
+import { transaction } from '../../kernel/database'
 import { implement, ok, refuse } from '../../kernel/endpoint'
 import { endSessions } from '../../kernel/sessions'
-import { hashPassword, isPassword } from './passwords'
+import { isMobile, sendCode } from './codes'
+import { forgetWrongPasswords, tryPassword } from './passwordAttempts'
+import { hashPassword } from './passwords'
+import { hasProof, provePhone, takeProof } from './proofs'
 import { certificateOf } from './realName'
-import { ownerOfPhone } from './signIn'
-import { checkCode, dropCode, dropProof, isMobile, isProved, proveNumber, sendCode } from './smsCodes'
+import { ownerOfPhone, withSamePassword } from './signIn'
+
+const NO_PROOF = '请先验证手机号'
+const DAYS_BETWEEN_NUMBERS = 30
 
 /** What the older pages ask for; the newer ones ask for more. */
 const SHORTEST_PASSWORD = 6
@@ -18,22 +26,33 @@ const codeRules: Record<string, (phone: string, user?: Account) => string | unde
   5: (phone) => (ownerOfPhone(phone) ? '该手机号已绑定其他账号' : undefined),
 }
 
-async function storePassword(account: Account, password: string) {
+const endOtherSessions = (request: FastifyRequest, { userCode }: Account) =>
+  endSessions(userCode, request.headers.authorization)
+
+/** `alongside` runs in the same transaction, after the wait for the hash. */
+async function storePassword(account: Account, password: string, alongside?: () => void) {
   if (password.length < SHORTEST_PASSWORD) refuse('密码长度至少为6位', 202)
-  dropProof(account.phoneNumber, '3')
-  updateAccount(account.userCode, { passwordHash: await hashPassword(password) })
-  return ok()
+  const passwordHash = await hashPassword(password)
+  return transaction(() => {
+    if (!withSamePassword(account)) refuse('账号信息已变更，请重试', 202)
+    alongside?.()
+    updateAccount(account.userCode, { passwordHash })
+    forgetWrongPasswords(account.userCode)
+    return ok()
+  })
 }
 
 export default implement(security, {
-  'POST /user/sendArtPhoneCode': ({ fields: { phoneNumber, type }, user }) => {
+  'POST /user/sendArtPhoneCode': ({ fields: { phoneNumber, type }, user, request }) => {
     const problem = isMobile(phoneNumber) ? codeRules[type]?.(phoneNumber, user) : '请输入正确的手机号'
     if (problem) refuse(problem, 202)
-    sendCode(phoneNumber, type)
+    sendCode(request, { receiver: phoneNumber, purpose: type })
     return ok()
   },
-  'POST /user/checkPhoneCode': ({ fields: { phoneNumber, type, verificationCode } }) =>
-    proveNumber(phoneNumber, type, verificationCode) ? ok() : refuse('验证码错误', 202),
+  'POST /user/checkPhoneCode': ({ fields: { phoneNumber, type, verificationCode }, reply }) => {
+    provePhone(reply, phoneNumber, type, verificationCode)
+    return ok()
+  },
   'POST /schoolInfoController/getMySet': ({ user }) =>
     ok({
       phoneNumber: user.phoneNumber,
@@ -44,27 +63,33 @@ export default implement(security, {
       email: user.email,
       realNameCheck: certificateOf(user.userCode)?.realNameCheck ?? '0',
     }),
-  'POST /schoolInfoController/changerPassword': async ({ fields, user }) =>
-    (await isPassword(fields.password, user.passwordHash))
-      ? storePassword(user, fields.newPassword)
-      : refuse('原密码错误'),
-  'POST /schoolInfoController/setPassword': async ({ fields, user }) => {
-    const account = accountOf(fields.userCode)
-    const isOwner = account && (account.userCode === user?.userCode || isProved(account.phoneNumber, '3'))
-    if (!isOwner || account.cancelled) refuse('请先验证手机号', 202)
-    return storePassword(account, fields.newPassword)
+  'POST /schoolInfoController/changerPassword': async ({ fields, user, request }) => {
+    if (!(await tryPassword(request, user.userCode, fields.password, user.passwordHash))) refuse('原密码错误')
+    return storePassword(user, fields.newPassword, () => endOtherSessions(request, user))
   },
-  'POST /schoolInfoController/changePhone': ({ fields: { phoneNumber }, user }) => {
-    if (!isProved(user.phoneNumber, '4') || !isProved(phoneNumber, '5')) refuse('请先验证手机号', 202)
+  'POST /schoolInfoController/setPassword': async ({ fields, user, request }) => {
+    const account = accountOf(fields.userCode) ?? refuse(NO_PROOF, 202)
+    const isOwner = account.userCode === user?.userCode
+    const purpose = (isOwner ? ['1', '3'] : ['3']).find((type) => hasProof(request, account.phoneNumber, type))
+    // A session alone may set the first password only.
+    if (!purpose) return isOwner && !account.passwordHash ? storePassword(account, fields.newPassword) : refuse(NO_PROOF, 202)
+    return storePassword(account, fields.newPassword, () => {
+      if (!takeProof(request, account.phoneNumber, purpose)) refuse(NO_PROOF, 202)
+      endOtherSessions(request, account)
+    })
+  },
+  'POST /schoolInfoController/changePhone': ({ fields: { phoneNumber }, user, request }) => {
+    if (!takeProof(request, user.phoneNumber, '4') || !takeProof(request, phoneNumber, '5')) refuse(NO_PROOF, 202)
+    if (dayjs(now()).diff(user.phoneChangeTime, 'day') < DAYS_BETWEEN_NUMBERS) refuse('距离上次换绑未满30天', 202)
     if (ownerOfPhone(phoneNumber)) refuse('该手机号已绑定其他账号', 202)
-    dropProof(user.phoneNumber, '4')
     updateAccount(user.userCode, { phoneNumber, phoneChangeTime: localTime() })
+    endOtherSessions(request, user)
     return ok()
   },
-  'POST /user/cancelAccount': ({ fields: { phoneNumber, verificationCode }, user }) => {
+  'POST /user/cancelAccount': ({ fields: { phoneNumber, verificationCode }, user, request, reply }) => {
     if (phoneNumber !== user.phoneNumber) refuse('请输入当前账号绑定的手机号', 202)
-    if (!checkCode(phoneNumber, '2', verificationCode)) refuse('验证码错误', 202)
-    dropCode(phoneNumber, '2')
+    provePhone(reply, phoneNumber, '2', verificationCode)
+    takeProof(request, phoneNumber, '2')
     updateAccount(user.userCode, { cancelled: true })
     endSessions(user.userCode)
     return ok()

@@ -1,4 +1,4 @@
-import { eq } from 'drizzle-orm'
+import { and, eq } from 'drizzle-orm'
 import { signIn, type LoginData } from '@contract/account'
 import { findAccount, registerAccount, type Account } from '../../kernel/accounts'
 import { transaction } from '../../kernel/database'
@@ -6,10 +6,14 @@ import { implement, ok, refuse } from '../../kernel/endpoint'
 import { beginSession } from '../../kernel/sessions'
 import { accounts } from '../../kernel/tables'
 import { joinPublicSchool, schoolsOf } from '../school/members'
-import { isPassword } from './passwords'
-import { checkCode, dropCode, isMobile, sendCode } from './smsCodes'
+import { isMobile, sendCode, withCode } from './codes'
+import { tryPassword } from './passwordAttempts'
 
 export const ownerOfPhone = (phone: string) => (phone ? findAccount(eq(accounts.phoneNumber, phone)) : undefined)
+
+/** The account as it is now, unless it was cancelled or got another password while a hash was computed. */
+export const withSamePassword = ({ userCode, passwordHash }: Account) =>
+  findAccount(and(eq(accounts.userCode, userCode), eq(accounts.passwordHash, passwordHash)))
 
 export function registerMember(phoneNumber: string) {
   const account = registerAccount(phoneNumber)
@@ -27,20 +31,19 @@ export function signedIn({ userCode, nickname, phoneNumber, isVip }: Account) {
 }
 
 export default implement(signIn, {
-  'POST /user/sendPhoneCode': ({ fields: { phoneNumber } }) => {
+  'POST /user/sendPhoneCode': ({ fields: { phoneNumber }, request }) => {
     if (!isMobile(phoneNumber)) refuse('请输入正确的手机号', 202)
-    sendCode(phoneNumber, 'signIn')
+    sendCode(request, { receiver: phoneNumber, purpose: 'signIn' })
     return ok()
   },
-  'POST /user/phoneRegister': ({ fields: { phoneNumber, code } }) => {
-    if (!checkCode(phoneNumber, 'signIn', code)) refuse('验证码错误', 202)
-    dropCode(phoneNumber, 'signIn')
-    return { ...signedIn(ownerOfPhone(phoneNumber) ?? registerMember(phoneNumber)), Message: '用户登录成功' }
-  },
-  'POST /user/loginPwd': async ({ fields: { userCode, password } }) => {
-    const account = findAccount(eq(accounts.userCode, userCode)) ?? ownerOfPhone(userCode)
-    if (!(await isPassword(password, account?.passwordHash)) || !account) refuse('账号或密码错误', 202)
-    return transaction(() => signedIn(account))
+  'POST /user/phoneRegister': ({ fields: { phoneNumber, code }, request }) =>
+    withCode(request, { receiver: phoneNumber, purpose: 'signIn', code }, () =>
+      signedIn(ownerOfPhone(phoneNumber) ?? registerMember(phoneNumber)),
+    ),
+  'POST /user/loginPwd': async ({ fields: { userCode: name, password }, request }) => {
+    const account = findAccount(eq(accounts.userCode, name)) ?? ownerOfPhone(name)
+    const isRight = await tryPassword(request, account?.userCode ?? name, password, account?.passwordHash)
+    return transaction(() => signedIn((isRight && account && withSamePassword(account)) || refuse('账号或密码错误', 202)))
   },
   'POST /user/tokenLogin': ({ user }) => signedIn(user),
   'POST /mangerTool/myIdentity': ({ user }) => ok(user.identity),

@@ -1,4 +1,4 @@
-import { sqliteTable, text } from 'drizzle-orm/sqlite-core'
+import { index, integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
 import { userColumn } from '../../kernel/tables'
 
 export const certificates = sqliteTable('certificates', {
@@ -10,3 +10,10 @@ export const certificates = sqliteTable('certificates', {
   /** "1" confirmed, "0" under review, "-1" refused. */
   realNameCheck: text().notNull().default('0'),
 })
+
+/** What counts once and expires: verification codes, proofs of a phone number, WeChat's grants. */
+export const grants = sqliteTable(
+  'grants',
+  { keyHash: text().primaryKey(), value: text().notNull(), expiresAt: integer().notNull() },
+  (table) => [index('grants_expiry').on(table.expiresAt)],
+)

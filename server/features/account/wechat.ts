@@ -1,55 +1,73 @@
-import { eq } from 'drizzle-orm'
+import { and, eq } from 'drizzle-orm'
+import type { FastifyRequest } from 'fastify'
 import { wechat } from '@contract/account'
 import { findAccount, updateAccount } from '../../kernel/accounts'
 import { transaction } from '../../kernel/database'
 import { implement, ok, refuse } from '../../kernel/endpoint'
 import { setting } from '../../kernel/settings'
 import { accounts } from '../../kernel/tables'
+import { withCode } from './codes'
 import { hashPassword } from './passwords'
 import { ownerOfPhone, registerMember, signedIn } from './signIn'
-import { checkCode, dropCode } from './smsCodes'
+import { takeIdentity, takePhoneNumber } from './wechatStandIn'
 
-/** Stands in for WeChat's server: the number behind the grant of a phone number. */
-const grantedNumbers = new Map([['phone-of-wx-new', '13800000103']])
+const WECHAT_TAKEN = '该微信已绑定其他账号'
 
-const ownerOfWeChat = (code: string) => findAccount(eq(accounts.wechat, code))
+/** The seeded account without a number belongs to no browser until one binds a number to it. */
+const ownerOfWeChat = (identity: string) =>
+  findAccount(eq(accounts.wechat, identity)) ??
+  findAccount(and(eq(accounts.wechat, identity.split('@')[0]!), eq(accounts.phoneNumber, '')))
 
+/** The refusal gives the code back, for binding a number. */
 function signInByWeChat(code: string) {
-  if (!code) refuse('微信授权已失效，请重试')
-  const account = ownerOfWeChat(code)
+  const account = ownerOfWeChat(takeIdentity(code))
   return account?.phoneNumber ? signedIn(account) : refuse('未绑定手机号', 202)
 }
 
-/** Joins a WeChat account and a phone number in one account and signs in; a new one gets the initial password. */
-async function join(wechat: string, phoneNumber: string) {
-  if (!wechat) refuse('微信授权已失效，请重试', 202)
-  const password = setting('VITE_INITIAL_PASSWORD')
-  const initialHash = password && (await hashPassword(password))
-  return transaction(() => {
-    const [byPhone, byWeChat] = [ownerOfPhone(phoneNumber), ownerOfWeChat(wechat)]
-    if (byPhone && byWeChat && byPhone.userCode !== byWeChat.userCode) refuse('该手机号已绑定其他账号', 202)
-    const { userCode, passwordHash } = byWeChat ?? byPhone ?? registerMember(phoneNumber)
-    return signedIn(updateAccount(userCode, { wechat, phoneNumber, passwordHash: passwordHash || initialHash }))
-  })
+/** Joins a WeChat identity and a phone number in one account and signs in. */
+function join(identity: string, phoneNumber: string, firstPasswordHash = '') {
+  const [byPhone, byWeChat] = [ownerOfPhone(phoneNumber), ownerOfWeChat(identity)]
+  if (byPhone && byWeChat && byPhone.userCode !== byWeChat.userCode) refuse('该手机号已绑定其他账号', 202)
+  if (byWeChat?.phoneNumber && !byPhone) refuse(WECHAT_TAKEN, 202)
+  const { userCode, passwordHash } = byWeChat ?? byPhone ?? registerMember(phoneNumber)
+  const changes = { wechat: identity, phoneNumber, passwordHash: passwordHash || firstPasswordHash }
+  return signedIn(updateAccount(userCode, changes))
 }
 
-function joinByCode(purpose: string, fields: { phoneNumber: string; verificationCode: string; code: string }) {
-  if (!checkCode(fields.phoneNumber, purpose, fields.verificationCode)) refuse('验证码错误', 202)
-  dropCode(fields.phoneNumber, purpose)
-  return join(fields.code, fields.phoneNumber)
+interface Binding {
+  phoneNumber: string
+  verificationCode: string
+  code: string
 }
+
+const joinByCode = (request: FastifyRequest, purpose: string, binding: Binding, firstPasswordHash?: string) =>
+  withCode(request, { receiver: binding.phoneNumber, purpose, code: binding.verificationCode }, () =>
+    join(takeIdentity(binding.code), binding.phoneNumber, firstPasswordHash),
+  )
+
+function joinByGrant(code: string, phoneGrant: string) {
+  const identity = takeIdentity(code)
+  const granted = takePhoneNumber(phoneGrant, identity)
+  return join(identity, ownerOfWeChat(identity)?.phoneNumber || granted)
+}
+
+const initialPassword = setting('VITE_INITIAL_PASSWORD')
+let initialHash: Promise<string> | undefined
 
 export default implement(wechat, {
   'POST /user/wxAppLogin': ({ fields }) => signInByWeChat(fields.code),
   'POST /user/wxLogin': ({ fields }) => signInByWeChat(fields.code),
-  'POST /user/wxAppForPhone': async ({ fields }) => joinByCode('1', fields),
-  'POST /user/wxForPhone': async ({ fields }) => {
-    if (fields.type === '2') return joinByCode('signIn', fields)
-    return join(fields.code, grantedNumbers.get(fields.wxPhoneCode) ?? refuse('微信授权已失效，请重试', 202))
+  'POST /user/wxAppForPhone': ({ fields, request }) => joinByCode(request, '1', fields),
+  'POST /user/wxForPhone': async ({ fields, request }) => {
+    if (fields.type === '1') return transaction(() => joinByGrant(fields.code, fields.wxPhoneCode))
+    // The initial password is no secret, so only the binding whose page tells the user about it sets it.
+    const hash = initialPassword && (await (initialHash ??= hashPassword(initialPassword)))
+    return transaction(() => joinByCode(request, 'signIn', fields, hash))
   },
-  'POST /user/setAppWx': ({ fields: { code }, user }) => {
-    if (!code || ownerOfWeChat(code)) refuse('该微信已绑定其他账号', 202)
-    updateAccount(user.userCode, { wechat: code })
+  'POST /user/setAppWx': ({ fields, user }) => {
+    const identity = takeIdentity(fields.code)
+    if (ownerOfWeChat(identity)) refuse(WECHAT_TAKEN, 202)
+    updateAccount(user.userCode, { wechat: identity })
     return ok({ wxName: '微信用户' })
   },
 })

@@ -1,19 +1,24 @@
-import { eq } from 'drizzle-orm'
 import contract from '@contract/member'
 import { updateAccount } from '../../kernel/accounts'
-import { db } from '../../kernel/database'
-import { implement, ok, refuse } from '../../kernel/endpoint'
-import { memberOrders } from './tables'
+import { implement, ok } from '../../kernel/endpoint'
+import { defineProduct, payOrder } from './orders'
+
+const MEMBERSHIP_CENTS = 3000
+
+const membership = defineProduct('membership', ({ payer }) => updateAccount(payer, { isVip: '1' }))
 
 export default implement(contract, {
+  'POST /standIn/apple/order': ({ user }) => ok({ orderId: membership.issue(user.userCode, MEMBERSHIP_CENTS) }),
+  'POST /standIn/pay': ({ fields }) => {
+    payOrder(fields.orderId)
+    return ok()
+  },
   'POST /api/MemberRule/CallApplePayNotify': ({ fields, user }) => {
-    db.insert(memberOrders).values({ id: fields.orderId, payer: user.userCode }).onConflictDoNothing().run()
+    membership.requirePaid(fields.orderId, user.userCode)
     return { code: 'SUCCESS' as const, message: '支付成功' }
   },
   'POST /api/MemberRule/PaySuccessCallback': ({ fields, user }) => {
-    const order = db.select().from(memberOrders).where(eq(memberOrders.id, fields.payOrderId)).get()
-    if (order?.payer !== user.userCode) refuse('订单尚未支付', 202)
-    updateAccount(user.userCode, { isVip: '1' })
+    membership.confirm(fields.payOrderId, user.userCode)
     return ok()
   },
 })

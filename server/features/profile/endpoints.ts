@@ -3,7 +3,7 @@ import contract from '@contract/profile'
 import { findAccount, iconOf } from '../../kernel/accounts'
 import { implement, ok, refuse } from '../../kernel/endpoint'
 import { accounts } from '../../kernel/tables'
-import { isProved } from '../account/smsCodes'
+import { hasProof } from '../account/proofs'
 import dictionaryEndpoints from './dictionaryEndpoints'
 import { levelEndpoints, recordVisit } from './level'
 
@@ -25,8 +25,8 @@ const profileEndpoints = implement(contract, {
       isSchoolAdmin: identity,
     })
   },
-  'POST /userSocialInfoController/getOtherUserSocialInfoTwo': ({ fields: { otherUserCode: wanted }, user }) => {
-    if (!user && !isProved(wanted, '3')) refuse('请先验证手机号', 202)
+  'POST /userSocialInfoController/getOtherUserSocialInfoTwo': ({ fields: { otherUserCode: wanted }, user, request }) => {
+    if (!user && !hasProof(request, wanted, '3')) refuse('请先验证手机号', 202)
     const account =
       wanted &&
       (findAccount(or(eq(accounts.userCode, wanted), eq(accounts.phoneNumber, wanted))) ??

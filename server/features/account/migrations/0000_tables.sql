@@ -7,3 +7,11 @@ CREATE TABLE `certificates` (
 	`realNameCheck` text DEFAULT '0' NOT NULL,
 	FOREIGN KEY (`userCode`) REFERENCES `accounts`(`userCode`) ON UPDATE no action ON DELETE no action
 );
+--> statement-breakpoint
+CREATE TABLE `grants` (
+	`keyHash` text PRIMARY KEY NOT NULL,
+	`value` text NOT NULL,
+	`expiresAt` integer NOT NULL
+);
+--> statement-breakpoint
+CREATE INDEX `grants_expiry` ON `grants` (`expiresAt`);

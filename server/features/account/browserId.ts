@@ -1,0 +1,24 @@
+import { randomUUID } from 'node:crypto'
+import type { FastifyReply, FastifyRequest } from 'fastify'
+import { DAY, SECOND } from '../../kernel/clock'
+import { hashToken } from '../../kernel/sessions'
+
+const COOKIE = 'browser'
+/** The longest that browsers keep a cookie. */
+const LIFETIME = 400 * DAY
+
+/** Names the browser of a request, if it has been given a cookie. The id does not reveal the cookie. */
+export const browserIdOf = ({ cookies }: FastifyRequest) => cookies[COOKIE] && hashToken(cookies[COOKIE])
+
+/** Gives the browser its cookie, or renews it. */
+export function ensureBrowserId(reply: FastifyReply) {
+  const secret = (reply.request.cookies[COOKIE] ||= randomUUID())
+  reply.setCookie(COOKIE, secret, {
+    httpOnly: true,
+    sameSite: 'strict',
+    secure: 'auto',
+    path: '/',
+    maxAge: LIFETIME / SECOND,
+  })
+  return hashToken(secret)
+}
