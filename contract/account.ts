@@ -113,7 +113,11 @@ export const emails = {
 export const realName = {
   'POST /api/CertifiedController/getMyCertificateInfo': endpoint({}, data<CertificateInfo | null>()),
   'POST /api/CertifiedController/realNameAuthenticate': endpoint(
-    { name: filledText(64, '请输入真实姓名'), idCardNub: v.pipe(text(), v.regex(/^(\d{15}|\d{17}[\dXx])$/, '请输入正确的身份证号码')), idcardImg: v.object({ portrait: base64Picture, national: base64Picture }) },
+    {
+      name: filledText(64, '请输入真实姓名'),
+      idCardNub: v.pipe(text(), v.regex(/^\d{17}[\dXx]$/, '请输入正确的身份证号码')),
+      idcardImg: v.object({ portrait: base64Picture, national: base64Picture }),
+    },
     data(),
     { maxBytes: 2 * MAX_PICTURE },
   ),

@@ -182,7 +182,7 @@ test('a name is submitted with both pictures, and read-only once the server has 
   page,
   backend,
 }) => {
-  await backend.post('/test/reviews', { outcome: 'hold' })
+  await backend.reviews('hold')
   await openAs(page, backend, student, `${settings}/accountAndSecurity`)
   await row(page, '实名认证').click()
   await top(page).getByLabel('真实姓名').fill('林晓棠')
@@ -200,8 +200,8 @@ test('a name is submitted with both pictures, and read-only once the server has 
   await expect(page.getByText('实名认证提交成功')).toBeVisible()
 
   await expect(row(page, '实名认证')).toContainText('未认证')
-  await backend.post('/test/reviews', { outcome: 'approve' })
-  await backend.post('/test/clock', { advance: 3000 })
+  await backend.reviews('approve')
+  await backend.clock({ advance: 3000 })
   await page.reload()
   await expect(row(page, '实名认证')).toContainText('已认证')
   await row(page, '实名认证').click()

@@ -39,9 +39,12 @@ test('a payment that was interrupted is finished at the next start', async ({ pa
   const issued = await page.request.post('/standIn/apple/order', { headers: { Authorization: token } })
   const { orderId } = (await issued.json()).data
   await backend.post('/standIn/pay', { orderId })
-  await page.addInitScript((payment) => {
-    if (!localStorage.getItem('first_flag')) localStorage.setItem('applepay_result', JSON.stringify(payment))
-  }, { orderId, userCode: '100101' })
+  await page.addInitScript(
+    (payment) => {
+      if (!localStorage.getItem('first_flag')) localStorage.setItem('applepay_result', JSON.stringify(payment))
+    },
+    { orderId, userCode: '100101' },
+  )
   await openAs(page, backend, '100101')
   await expect(page.getByRole('dialog')).toContainText('开通成功')
   await page.getByRole('button', { name: '确定' }).click()

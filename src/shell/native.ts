@@ -3,8 +3,8 @@ import { apiBase, appVersion, platform } from './device'
 import { showActionSheet, showModal } from './feedback'
 import { bringToForeground } from './launch'
 import { localFile } from './localFiles'
-import { request } from './network'
 import { requestMicrophone } from './microphone'
+import { request } from './network'
 
 export type PermissionType = 'camera' | 'photoLibrary' | 'record' | 'location'
 

@@ -47,7 +47,9 @@ test('codes and proofs expire, and scripts cannot read the cookie', async () => 
 test('a session alone sets only a first password; a change ends the other sessions', async () => {
   const [owner, second] = [browser(STUDENT), browser(STUDENT)]
   await owner.post('/test/set', { userCode: STUDENT, password: '' })
-  expect([await setPassword(browser(TEACHER)), await setPassword(owner), await setPassword(owner)]).toEqual([202, 200, 202])
+  expect([await setPassword(browser(TEACHER)), await setPassword(owner), await setPassword(owner)]).toEqual([
+    202, 200, 202,
+  ])
   expect(await sessionStates(owner, second)).toEqual([200, 200])
 
   await owner.prove(phone, '1')

@@ -72,7 +72,8 @@ export default implement(security, {
     const isOwner = account.userCode === user?.userCode
     const purpose = (isOwner ? ['1', '3'] : ['3']).find((type) => hasProof(request, account.phoneNumber, type))
     // A session alone may set the first password only.
-    if (!purpose) return isOwner && !account.passwordHash ? storePassword(account, fields.newPassword) : refuse(NO_PROOF, 202)
+    if (!purpose)
+      return isOwner && !account.passwordHash ? storePassword(account, fields.newPassword) : refuse(NO_PROOF, 202)
     return storePassword(account, fields.newPassword, () => {
       if (!takeProof(request, account.phoneNumber, purpose)) refuse(NO_PROOF, 202)
       endOtherSessions(request, account)

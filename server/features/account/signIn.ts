@@ -43,7 +43,9 @@ export default implement(signIn, {
   'POST /user/loginPwd': async ({ fields: { userCode: name, password }, request }) => {
     const account = findAccount(eq(accounts.userCode, name)) ?? ownerOfPhone(name)
     const isRight = await tryPassword(request, account?.userCode ?? name, password, account?.passwordHash)
-    return transaction(() => signedIn((isRight && account && withSamePassword(account)) || refuse('账号或密码错误', 202)))
+    return transaction(() =>
+      signedIn((isRight && account && withSamePassword(account)) || refuse('账号或密码错误', 202)),
+    )
   },
   'POST /user/tokenLogin': ({ user }) => signedIn(user),
   'POST /mangerTool/myIdentity': ({ user }) => ok(user.identity),

@@ -52,7 +52,8 @@ test('the grant of a phone number is issued, counts once and opens nobody elseâ€
   const join = async (client: TestBrowser, wxPhoneCode: string) =>
     client.post('/user/wxForPhone', { type: '1', code: await authorise(client, 'wx-other'), wxPhoneCode })
   const grant = await phoneGrant(owner)
-  for (const forged of ['__proto__', 'phone-of-wx-new', '', grant]) expect((await join(stranger, forged)).code).toBe(201)
+  for (const forged of ['__proto__', 'phone-of-wx-new', '', grant])
+    expect((await join(stranger, forged)).code).toBe(201)
   const { userCode } = (await join(owner, grant)).data
   expect((await join(owner, grant)).code).toBe(201)
   expect((await join(stranger, await phoneGrant(stranger))).data.userCode).not.toBe(userCode)

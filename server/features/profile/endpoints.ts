@@ -25,7 +25,11 @@ const profileEndpoints = implement(contract, {
       isSchoolAdmin: identity,
     })
   },
-  'POST /userSocialInfoController/getOtherUserSocialInfoTwo': ({ fields: { otherUserCode: wanted }, user, request }) => {
+  'POST /userSocialInfoController/getOtherUserSocialInfoTwo': ({
+    fields: { otherUserCode: wanted },
+    user,
+    request,
+  }) => {
     if (!user && !hasProof(request, wanted, '3')) refuse('请先验证手机号', 202)
     const account =
       wanted &&
