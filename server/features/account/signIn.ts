@@ -37,9 +37,10 @@ export default implement(signIn, {
     return ok()
   },
   'POST /user/phoneRegister': ({ fields: { phoneNumber, code }, request }) =>
-    withCode(request, { receiver: phoneNumber, purpose: 'signIn', code }, () =>
-      signedIn(ownerOfPhone(phoneNumber) ?? registerMember(phoneNumber)),
-    ),
+    withCode(request, { receiver: phoneNumber, purpose: 'signIn', code }, () => ({
+      ...signedIn(ownerOfPhone(phoneNumber) ?? registerMember(phoneNumber)),
+      Message: '用户登录成功',
+    })),
   'POST /user/loginPwd': async ({ fields: { userCode: name, password }, request }) => {
     const account = findAccount(eq(accounts.userCode, name)) ?? ownerOfPhone(name)
     const isRight = await tryPassword(request, account?.userCode ?? name, password, account?.passwordHash)
