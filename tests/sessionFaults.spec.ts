@@ -20,11 +20,11 @@ test("adding an account deletes nothing; switching deletes only the former user'
   await expectPage(page, /recommend/)
   await page.evaluate(
     (values) => Object.entries(values).forEach(([key, value]) => localStorage.setItem(key, JSON.stringify(value))),
-    { ...kept, chat_user_profiles_100103: {} },
+    { ...kept, chat_user_profiles_100002: {} },
   )
   await page.goto(accounts)
   await page.getByText('添加/注册账号').click()
-  await signInByPassword(page, '100103')
+  await signInByPassword(page, '100002')
   await expectPage(page, /recommend/)
   expect(await stored(page, ...Object.keys(kept))).not.toContain(null)
 
@@ -34,7 +34,7 @@ test("adding an account deletes nothing; switching deletes only the former user'
   await expect(page.getByText('切换成功')).toBeVisible()
   expect(await backend.requests('/user/tokenLogin')).toHaveLength(1)
   expect(await stored(page, ...Object.keys(kept))).not.toContain(null)
-  expect(await stored(page, 'chat_user_profiles_100103')).toEqual([null])
+  expect(await stored(page, 'chat_user_profiles_100002')).toEqual([null])
 })
 
 test('a link opened with an expired token waits for the sign-in', async ({ page, backend }) => {

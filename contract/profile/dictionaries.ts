@@ -7,7 +7,7 @@ export interface Specialty {
   memo: string
 }
 
-export interface Titled {
+interface Titled {
   id: number
   titleName: string
 }
@@ -18,7 +18,7 @@ export interface Profession {
   twoLevelProfessions: { twoLevelId: number; twoLevelName: string }[]
 }
 
-export interface Area {
+interface Area {
   code: string
   name: string
 }
