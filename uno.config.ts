@@ -53,7 +53,9 @@ const solid = (color: string) => `rounded-card text-white bg-[${color}]`
 const action = 'h-12 rounded-card text-body font-600 pressable disabled:opacity-40'
 
 export default defineConfig({
-  presets: [presetWind3(), presetIcons({ extraProperties: { display: 'inline-block', 'flex-shrink': '0' } })],
+  presets: [presetWind3(), presetIcons()],
+  // Icons load last; in a cascade layer they still yield to utilities such as `size-6`.
+  outputToCssLayers: { allLayers: true, cssLayerName: (layer) => (layer === 'icons' ? layer : null) },
   content: { pipeline: { include: [/\.(vue|ts)($|\?)/], exclude: [/node_modules/, /\.test\.ts/] } },
   theme: {
     colors,

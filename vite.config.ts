@@ -4,9 +4,17 @@ import { VantResolver } from '@vant/auto-import-resolver'
 import vue from '@vitejs/plugin-vue'
 import UnoCSS from 'unocss/vite'
 import Components from 'unplugin-vue-components/vite'
-import { defineConfig } from 'vite'
+import { defineConfig, normalizePath } from 'vite'
+import { startChunks } from './scripts/build/chunks.ts'
+import { compress } from './scripts/build/compress.ts'
+import { preloadFirstScreen } from './scripts/build/preloadFirstScreen.ts'
+import { serviceWorker } from './scripts/build/serviceWorker.ts'
 
-const source = fileURLToPath(new URL('src', import.meta.url))
+const source = normalizePath(fileURLToPath(new URL('src', import.meta.url)))
+const app = `${source}/index.html`
+const signIn = `${source}/pages/login/login.vue`
+const guide = `${source}/pages/initPage/initPage.vue`
+const firstTab = `${source}/pages/recommend/recommend.vue`
 
 /** The local web pages are additional entry points of the same build and keep their URLs. */
 const localPages = readdirSync(`${source}/hybrid/html`)
@@ -18,12 +26,16 @@ export default defineConfig({
   envDir: fileURLToPath(new URL('.', import.meta.url)),
   cacheDir: fileURLToPath(new URL('node_modules/.vite', import.meta.url)),
   resolve: { alias: { '@': source, '@contract': fileURLToPath(new URL('contract', import.meta.url)) } },
-  plugins: [vue(), UnoCSS(), Components({ dirs: [], resolvers: [VantResolver()], dts: `${source}/components.d.ts` })],
+  plugins: [vue(), UnoCSS(), Components({ dirs: [], resolvers: [VantResolver()], dts: `${source}/components.d.ts` }), preloadFirstScreen({ guide, signIn, firstTab }), serviceWorker(), compress()],
   build: {
     outDir: fileURLToPath(new URL('dist', import.meta.url)),
     emptyOutDir: true,
     target: 'es2022',
     reportCompressedSize: false,
-    rolldownOptions: { input: [`${source}/index.html`, ...localPages], checks: { pluginTimings: false } },
+    modulePreload: { polyfill: false },
+    rolldownOptions: {
+      input: [app, ...localPages],
+      output: { codeSplitting: { groups: startChunks(app, signIn, localPages) } },
+      checks: { pluginTimings: false } },
   },
 })

@@ -23,6 +23,7 @@ if (development) {
 } else {
   await app.register(serveFiles, {
     root: process.env.APP_FILES ?? `${root}/dist`,
+    preCompressed: true,
     setHeaders: (response, path) =>
       response.header('cache-control', path.includes('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache'),
   })

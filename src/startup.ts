@@ -1,18 +1,20 @@
-import { nextTick, watch } from 'vue'
+import { nextTick, ref, watch } from 'vue'
 import { retryProfile, validateLoginStatus } from '@/common/account/accounts'
 import { handleStartupParameters } from '@/common/launch/deepLinks'
-import { offerUpdate } from '@/common/launch/update'
-import { routes, type RoutePath } from '@/routes'
+import { isTabRoute, routes, type RoutePath } from '@/routes'
 import { emitAppEvent } from '@/shell/appEvents'
 import { hideLoading } from '@/shell/feedback'
+import { whenIdle } from '@/shell/idle'
 import { isAppShown, restartApp } from '@/shell/launch'
-import { startPages } from '@/shell/pageStack'
+import { loadPage } from '@/shell/pages'
+import { startPages, topPage } from '@/shell/pageStack'
+import { registerServiceWorker } from '@/shell/serviceWorker'
 import { closeSplash } from '@/shell/splash'
 import { getStorage, onStorageEvent } from '@/shell/storage'
 import { setAppBackground } from '@/utils/request'
 import { hasSession } from '@/utils/session'
 
-/** The guide on the very first start, then the sign-in page or the recommend tab. */
+/** The guide on the very first start, then the sign-in page or the recommend tab. The build preloads these. */
 function firstScreen(): RoutePath {
   if (getStorage('first_flag') === undefined) return 'pages/initPage/initPage'
   return hasSession() ? 'pages/recommend/recommend' : 'pages/login/login'
@@ -33,12 +35,25 @@ async function handleForeground() {
   void retryProfile()
 }
 
+export const isFirstScreenReady = ref(false)
+
+/** Whatever the first screen doesn't need waits for it, so that they don't compete for the network. */
+async function loadTheRest() {
+  await Promise.allSettled([loadPage(topPage.value!.route)])
+  await whenIdle()
+  isFirstScreenReady.value = true
+  void import('@/common/launch/update').then(({ offerUpdate }) => offerUpdate())
+  await import('@/sessionServices')
+  await whenIdle()
+  await Promise.allSettled((Object.keys(routes) as RoutePath[]).filter(isTabRoute).map(loadPage))
+  await registerServiceWorker().catch((error) => console.warn('离线缓存不可用:', error))
+}
+
 export async function startApp() {
   await nextTick()
   closeSplash()
   validateLoginStatus()
-  void import('@/sessionServices')
-  void offerUpdate()
+  void loadTheRest()
   await handleForeground()
   watch(isAppShown, (shown) => (shown ? handleForeground() : setAppBackground(true)))
   /** Reloads when another window signs in or out. */

@@ -35,9 +35,9 @@ export interface Backend {
 }
 
 /** Starts a back end with test controls; returns it and a function that stops it. */
-export async function startBackend(): Promise<[Backend, () => void]> {
+export async function startBackend(settings: Record<string, string> = {}): Promise<[Backend, () => void]> {
   const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
-    env: { ...process.env, PORT: '0', TEST_CONTROLS: '1', TZ: 'Asia/Shanghai' },
+    env: { ...process.env, PORT: '0', TEST_CONTROLS: '1', TZ: 'Asia/Shanghai', ...settings },
     stdio: ['ignore', 'pipe', 'inherit'],
   })
   const [firstOutput] = await Promise.race([once(server.stdout, 'data'), once(server, 'exit')])

@@ -1,4 +1,5 @@
 import cookie from '@fastify/cookie'
+import compress from '@fastify/compress'
 import multipart from '@fastify/multipart'
 import websocket from '@fastify/websocket'
 import Fastify, { type FastifyError, type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
@@ -65,6 +66,7 @@ export async function buildApp() {
   app.setErrorHandler(handleError)
   addBodyParsers(app)
   await app.register(cookie)
+  await app.register(compress, { encodings: ['br', 'gzip'], threshold: 1024, globalDecompression: false })
   await app.register(multipart)
   await app.register(websocket, { options: { maxPayload: MAX_FRAME_BYTES } })
 

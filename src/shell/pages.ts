@@ -1,36 +1,43 @@
-import { defineAsyncComponent, type Component } from 'vue'
+import { shallowReactive, type Component } from 'vue'
 import type { RoutePath } from '@/routes'
 import EmptyPage from './EmptyPage.vue'
-import PageFailure from './PageFailure.vue'
-import PageSkeleton from './PageSkeleton.vue'
 
-type Loader = () => Promise<Component>
+/** Lazy loaders of pages, keyed by source path. */
+type Loaders = Record<string, () => Promise<unknown>>
 
-let loaders: Record<string, Loader> = {}
-const components = new Map<RoutePath, Component>()
-
-/** Registers the lazy loaders of all pages, keyed by source path. */
-export const definePages = (files: Record<string, Loader>) => {
-  loaders = files
+interface PageSources {
+  /** Known to the entry, so that they need not wait for the list of all pages. */
+  firstScreens: Loaders
+  loadAll: () => Promise<{ default: Loaders }>
 }
 
-export function pageComponent(route: RoutePath) {
-  const load = loaders[`./${route}.vue`]
-  if (!load) return EmptyPage
-  if (!components.has(route)) {
-    components.set(
-      route,
-      defineAsyncComponent({
-        loader: load,
-        loadingComponent: PageSkeleton,
-        errorComponent: PageFailure,
-        delay: 150,
-        onError: (_error, _retry, fail) => {
-          components.delete(route)
-          fail()
-        },
-      }),
-    )
-  }
-  return components.get(route)!
+let sources: PageSources
+const components = shallowReactive(new Map<RoutePath, Component>())
+
+export const definePages = (pageSources: PageSources) => {
+  sources = pageSources
+}
+
+/** Undefined until the page is loaded. */
+export const pageComponent = (route: RoutePath) => components.get(route)
+
+/** Vite asks for a chunk's style sheet only once, so after a failure the page would come without its styles. */
+const failedStyleSheets = new Set<HTMLLinkElement>()
+document.addEventListener(
+  'error',
+  ({ target }) => target instanceof HTMLLinkElement && target.rel === 'stylesheet' && failedStyleSheets.add(target),
+  true,
+)
+
+function retryStyleSheets() {
+  for (const link of failedStyleSheets) link.replaceWith(link.cloneNode())
+  failedStyleSheets.clear()
+}
+
+/** Fetches a page's chunk; rejects when that fails. */
+export async function loadPage(route: RoutePath) {
+  retryStyleSheets()
+  const file = `./${route}.vue`
+  const load = sources.firstScreens[file] ?? (await sources.loadAll()).default[file]
+  components.set(route, load ? ((await load()) as { default: Component }).default : EmptyPage)
 }

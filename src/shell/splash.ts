@@ -3,5 +3,6 @@ export function closeSplash() {
   const splash = document.getElementById('splash')
   if (!splash) return
   splash.style.opacity = '0'
+  splash.style.pointerEvents = 'none'
   setTimeout(() => splash.remove(), 300)
 }

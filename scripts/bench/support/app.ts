@@ -8,7 +8,7 @@ interface Throttling {
   network?: { latencyMs: number; bitsPerSecond: number }
 }
 
-interface Phone {
+export interface Phone {
   page: Page
   devtools: CDPSession
 }
