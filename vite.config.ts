@@ -26,7 +26,14 @@ export default defineConfig({
   envDir: fileURLToPath(new URL('.', import.meta.url)),
   cacheDir: fileURLToPath(new URL('node_modules/.vite', import.meta.url)),
   resolve: { alias: { '@': source, '@contract': fileURLToPath(new URL('contract', import.meta.url)) } },
-  plugins: [vue(), UnoCSS(), Components({ dirs: [], resolvers: [VantResolver()], dts: `${source}/components.d.ts` }), preloadFirstScreen({ guide, signIn, firstTab }), serviceWorker(), compress()],
+  plugins: [
+    vue(),
+    UnoCSS(),
+    Components({ dirs: [], resolvers: [VantResolver()], dts: `${source}/components.d.ts` }),
+    preloadFirstScreen({ guide, signIn, firstTab }),
+    serviceWorker(),
+    compress(),
+  ],
   build: {
     outDir: fileURLToPath(new URL('dist', import.meta.url)),
     emptyOutDir: true,
@@ -36,6 +43,7 @@ export default defineConfig({
     rolldownOptions: {
       input: [app, ...localPages],
       output: { codeSplitting: { groups: startChunks(app, signIn, localPages) } },
-      checks: { pluginTimings: false } },
+      checks: { pluginTimings: false },
+    },
   },
 })

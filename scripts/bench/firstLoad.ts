@@ -24,7 +24,8 @@ await build({
 async function measureLoad({ page, devtools }: Phone, path: string, selector: string) {
   const requests = new Map<string, { startedAt: number; isScript: boolean; bytes: number }>()
   devtools.on('Network.requestWillBeSent', ({ requestId, request: { url }, wallTime }) => {
-    if (url.startsWith('http')) requests.set(requestId, { startedAt: wallTime * 1000, isScript: url.endsWith('.js'), bytes: 0 })
+    if (url.startsWith('http'))
+      requests.set(requestId, { startedAt: wallTime * 1000, isScript: url.endsWith('.js'), bytes: 0 })
   })
   devtools.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
     const request = requests.get(requestId)

@@ -7,7 +7,8 @@ function withImports(roots: string[], graph: Graph, kind: 'static' | 'all' = 'st
   const modules = new Set(roots)
   for (const id of modules) {
     const { importedIds = [], dynamicallyImportedIds = [] } = graph.getModuleInfo(id) ?? {}
-    for (const imported of kind === 'all' ? [...importedIds, ...dynamicallyImportedIds] : importedIds) modules.add(imported)
+    for (const imported of kind === 'all' ? [...importedIds, ...dynamicallyImportedIds] : importedIds)
+      modules.add(imported)
   }
   return modules
 }

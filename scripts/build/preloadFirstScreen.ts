@@ -31,7 +31,14 @@ export const preloadFirstScreen = (screens: Record<Screen, string>): Plugin => (
       screen,
       filesOf(moduleId, bundle).filter((file) => !html.includes(file)),
     ])
-    const script = this.emitFile({ type: 'asset', name: 'preload.js', source: preloadScript(Object.fromEntries(files)) })
-    page.source = html.replace('</title>', `</title><script async fetchpriority="high" src="/${this.getFileName(script)}"></script>`)
+    const script = this.emitFile({
+      type: 'asset',
+      name: 'preload.js',
+      source: preloadScript(Object.fromEntries(files)),
+    })
+    page.source = html.replace(
+      '</title>',
+      `</title><script async fetchpriority="high" src="/${this.getFileName(script)}"></script>`,
+    )
   },
 })
