@@ -30,8 +30,8 @@ export function usePagedList<Item>({ load, keyOf, size = 10 }: PagedList<Item>) 
     isLoading = true
     state.value = 'loading'
     try {
-      const loaded = (await load(page + 1, size)) ?? []
-      if (queryId !== query) return
+      const loaded = await load(page + 1, size)
+      if (queryId !== query || loaded === undefined) return
       const result = Array.isArray(loaded) ? { items: loaded, isLast: loaded.length < size } : loaded
       const known = new Set(page ? items.value.map(keyOf) : [])
       const fresh = result.items.filter((item) => !known.has(keyOf(item)) && known.add(keyOf(item)))

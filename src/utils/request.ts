@@ -4,6 +4,7 @@ import { request, type Headers, type NetworkReply, type RequestOptions } from '@
 import { relaunch } from '@/shell/pageStack'
 import type { FieldsOf, Method, PathOf, ReplyOf } from '@contract/api'
 import type { Envelope } from '@contract/endpoint'
+import { errorText } from './errorText'
 import { isGuest, loginOutStorage, renewToken, sessionNumber, sessionToken } from './session'
 
 export type ResponseEnvelope<Data = unknown> = Envelope<Data>
@@ -99,17 +100,13 @@ export const setAppBackground = (background: boolean) => {
 
 interface Failure {
   code?: number
-  message?: string
   errMsg?: string
 }
 
-function failureText({ code, message, errMsg = '' }: Failure) {
-  return (
-    message ||
-    networkTexts.find(([fragment]) => errMsg.includes(fragment))?.[1] ||
-    failureTexts[Number(code)] ||
-    '请求失败'
-  )
+function failureText(failure: Failure) {
+  const { code, errMsg = '' } = failure
+  const networkText = networkTexts.find(([fragment]) => errMsg.includes(fragment))?.[1]
+  return errorText(failure, networkText ?? failureTexts[Number(code)] ?? '请求失败')
 }
 
 /** Debounced: failures within a second show one toast, for the last of them. */
@@ -233,5 +230,27 @@ export const $submitForm = ((url: string, query: object) =>
 export async function dataOf<Data>(sent: Reply<Data>) {
   const reply = await sent
   if (reply && reply.code !== 200) throw new Error(reply.message || '加载失败')
-  return reply?.data
+  // A reply without `data` must not pass for an ended session, which would leave the page waiting.
+  return reply && ((reply.data ?? null) as Data)
+}
+
+const UNUSABLE_REPLY = '数据异常，请稍后重试'
+
+const hasFields = (record: unknown, fields: PropertyKey[]) =>
+  fields.every((field) => (Object(record)[field] ?? null) !== null)
+
+/** Like `dataOf`, but also throws unless the data is a record with a value in each of the `required` fields. */
+export async function recordOf<Data>(sent: Reply<Data>, ...required: (keyof NonNullable<Data>)[]) {
+  const data = await dataOf(sent)
+  if (data === undefined) return undefined
+  if (!data || typeof data !== 'object' || Array.isArray(data) || !hasFields(data, required)) throw new Error(UNUSABLE_REPLY)
+  return data
+}
+
+/** Like `dataOf`, but also throws unless the data is a list whose items have a value in each `required` field. */
+export async function listOf<Item>(sent: Reply<Item[] | null>, ...required: (keyof Item)[]) {
+  const data = await dataOf(sent)
+  if (data === undefined) return undefined
+  if (!Array.isArray(data) || !data.every((item) => hasFields(item, required))) throw new Error(UNUSABLE_REPLY)
+  return data
 }

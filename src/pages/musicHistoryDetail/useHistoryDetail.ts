@@ -23,7 +23,7 @@ export function useHistoryDetail(id: string | undefined, setTitle: (title: strin
       const reply = await getMusicHistoryText(id)
       if (!reply) return
       const [detail] = reply.code === 200 && Array.isArray(reply.data) ? reply.data : []
-      if (!detail) throw new Error(reply.message || '获取详情失败')
+      if (!detail) throw new Error((reply.code !== 200 && reply.message) || '获取详情失败')
       if (detail.TextFilePath) textContent.value = await downloadTextContent(detail.TextFilePath)
       hasDetail.value = true
       setTitle('音乐史详情')

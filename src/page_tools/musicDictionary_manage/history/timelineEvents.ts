@@ -18,7 +18,7 @@ let lastKey = 0
 const toTimelineEvent = ({ Id, Year, Title, Description, ImageUrl, HasText }: MusicHistoryEvent): TimelineEvent => ({
   key: (lastKey += 1),
   id: Id,
-  year: `${Year}年`,
+  year: (Year ?? '') === '' ? '' : `${Year}年`,
   title: Title,
   description: Description,
   image: formatUrl(ImageUrl),
@@ -29,9 +29,10 @@ const toTimelineEvent = ({ Id, Year, Title, Description, ImageUrl, HasText }: Mu
 export function readEvents(reply: ResponseEnvelope<HistoryData> | undefined, failure: string) {
   if (!reply) return undefined
   const { code, message, data } = reply
-  if (code !== 200 || !data) throw new Error(message || failure)
+  if (code !== 200) throw new Error(message || failure)
+  if (!data) throw new Error(failure)
   const events = Array.isArray(data) ? data : data.data
-  if (!Array.isArray(events)) {
+  if (!Array.isArray(events) || events.some((event) => !event?.Title)) {
     console.error('接口返回的数据结构不正确：', data)
     throw new Error('数据格式错误')
   }
