@@ -23,7 +23,9 @@ export function useAiQuiz(topic: QuizTopic) {
     const item: QuizItem = reactive({ state: 'loading' })
     items.value[questionIndex] = item
     try {
-      item.question = normalizeQuestion(await getGeneratedQuestion(topic, questionIndex !== index.value))
+      const question = normalizeQuestion(await getGeneratedQuestion(topic, questionIndex !== index.value))
+      if (!question.question && !Object.keys(question.options).length) throw new Error('题目加载失败')
+      item.question = question
       item.state = 'loaded'
     } catch {
       item.state = 'failed'
