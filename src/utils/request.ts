@@ -243,7 +243,8 @@ const hasFields = (record: unknown, fields: PropertyKey[]) =>
 export async function recordOf<Data>(sent: Reply<Data>, ...required: (keyof NonNullable<Data>)[]) {
   const data = await dataOf(sent)
   if (data === undefined) return undefined
-  if (!data || typeof data !== 'object' || Array.isArray(data) || !hasFields(data, required)) throw new Error(UNUSABLE_REPLY)
+  if (!data || typeof data !== 'object' || Array.isArray(data) || !hasFields(data, required))
+    throw new Error(UNUSABLE_REPLY)
   return data
 }
 

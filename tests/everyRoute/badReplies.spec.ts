@@ -3,7 +3,8 @@ import { ask, expect, openAs, test, top } from '../app'
 import { isBlank, leakedValues } from './checks'
 import { openVisit, visits } from './routes'
 
-const isRecord = (value: unknown): value is object => typeof value === 'object' && value !== null && !Array.isArray(value)
+const isRecord = (value: unknown): value is object =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
 const mapFields = (record: object, change: (value: unknown) => unknown) =>
   Object.fromEntries(Object.entries(record).map(([name, value]) => [name, change(value)]))
 
@@ -45,7 +46,8 @@ for (const visit of visits.filter(({ route }) => process.env.ALL_ROUTES || sampl
       await damageReplies(page, damage)
       await openVisit(page, backend, visit)
       expect({ isBlank: await isBlank(page), leaked: await leakedValues(page) }).toEqual({ isBlank: false, leaked: [] })
-      if (samples.includes(visit.route)) await expect(top(page).getByRole('button', { name: '重试' }).first()).toBeVisible()
+      if (samples.includes(visit.route))
+        await expect(top(page).getByRole('button', { name: '重试' }).first()).toBeVisible()
     })
   }
 }

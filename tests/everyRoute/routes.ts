@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 import type { QueryOf } from '../../src/routeQueries'
 import { routes, type RoutePath } from '../../src/routes'
 import { plainQuery, writeAddress, type QueryValues } from '../../src/shell/pageAddress'
-import { openAs, top, type Backend } from '../app'
+import { openAs, type Backend } from '../app'
 
 interface Visit<Query = QueryValues> {
   query?: Query
@@ -35,6 +35,12 @@ export const visits = (Object.keys(routes) as RoutePath[])
     })),
   )
 
+/** Runs in the page. Only what is on the screen counts: pictures further down wait until they are scrolled to. */
+const isNothingLoading = () =>
+  [...document.querySelectorAll('.page-frame:not([inert]) :is(.skeleton, [aria-busy=true])')]
+    .map((element) => element.getBoundingClientRect())
+    .every(({ width, top, left }) => !width || top >= innerHeight || left >= innerWidth)
+
 /** Opens the page and waits until its requests are answered and nothing shows as loading. */
 export async function openVisit(page: Page, backend: Backend, visit: (typeof visits)[number]) {
   const { route, query, user = STUDENT, before, leadsTo = route } = visit
@@ -57,7 +63,7 @@ export async function openVisit(page: Page, backend: Backend, visit: (typeof vis
 
   // Twice in a row, since one reply often starts the next request.
   for (let idleRounds = 0; idleRounds < 2;) {
-    await top(page).locator('.skeleton:visible, [aria-busy=true]:visible').first().waitFor({ state: 'detached' })
+    await page.waitForFunction(isNothingLoading)
     await page.evaluate(() => new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done))))
     idleRounds = pending.size ? 0 : idleRounds + 1
   }

@@ -1,6 +1,6 @@
 import { escaped } from '../../kernel/markup'
 
-const grounds = ['#e34d59', '#0055ff', '#f5a524', '#7c5cff', '#2ba37b']
+const grounds = ['#c92d3c', '#0055ff', '#f5a524', '#6c4af0', '#177a59']
 
 /** The first sign of the name on a colour of the user's own. */
 export function avatarPicture(userCode: string, nickname = '') {

@@ -4,7 +4,7 @@ interface IconSet {
   icons: Record<string, { body: string } | undefined>
 }
 
-const colours = ['#0055ff', '#e34d59', '#f5a524', '#7c5cff', '#2ba37b']
+const colours = ['#0055ff', '#c92d3c', '#f5a524', '#6c4af0', '#177a59']
 let set: IconSet | undefined
 
 /** An icon in its colour on a tint of the same colour. */
