@@ -1,7 +1,7 @@
-import { $cheeseApi, dataOf } from '@/utils/request'
+import { $cheeseApi, recordOf } from '@/utils/request'
 import { plateFields } from './currentPlate'
 
 export const getCollectionInfo = () =>
-  dataOf($cheeseApi({ url: '/questionInfoController/GetCollectionInfo', data: plateFields() }))
+  recordOf($cheeseApi({ url: '/questionInfoController/GetCollectionInfo', data: plateFields() }), 'allTotalRecords')
 
 export const clearCollection = () => $cheeseApi({ url: '/questionInfoController/clearCollection', data: plateFields() })

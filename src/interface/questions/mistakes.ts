@@ -1,9 +1,9 @@
-import { $cheeseApi, dataOf } from '@/utils/request'
+import { $cheeseApi, listOf, recordOf } from '@/utils/request'
 import type { RemovalSetting } from '@contract/questions/mistakes'
 import { plateFields } from './currentPlate'
 
 export async function getRemovalSetting() {
-  const data = await dataOf($cheeseApi({ url: '/questionInfoController/getClearErrorSet' }))
+  const data = await recordOf($cheeseApi({ url: '/questionInfoController/getClearErrorSet' }), 'clearErrorSet')
   return data && (Number(data.clearErrorSet) as RemovalSetting)
 }
 
@@ -11,9 +11,14 @@ export const saveRemovalSetting = (clearErrorSet: RemovalSetting) =>
   $cheeseApi({ url: '/questionInfoController/clearErrorSet', data: { clearErrorSet } })
 
 export const getMistakeCounts = () =>
-  dataOf($cheeseApi({ url: '/questionInfoController/GetAmountErrorInfo', data: plateFields() }))
+  recordOf(
+    $cheeseApi({ url: '/questionInfoController/GetAmountErrorInfo', data: plateFields() }),
+    'todayErrTotalRecords',
+    'allErrTotalRecords',
+    'amountTotalRecords',
+  )
 
 export const getWrongPoints = () =>
-  dataOf($cheeseApi({ url: '/questionInfoController/GetErrorInfo', data: plateFields() }))
+  listOf($cheeseApi({ url: '/questionInfoController/GetErrorInfo', data: plateFields() }), 'knowledge_point_name')
 
 export const clearMistakes = () => $cheeseApi({ url: '/questionInfoController/clearError', data: plateFields() })

@@ -1,4 +1,4 @@
-import { $cheeseApi, dataOf } from '@/utils/request'
+import { $cheeseApi, listOf, recordOf } from '@/utils/request'
 import type { Plate } from './currentPlate'
 
 /** A first-level category of subjects, such as "音乐". */
@@ -13,7 +13,7 @@ export interface Subject extends Plate {
 }
 
 export async function getCategories() {
-  const list = await dataOf($cheeseApi({ url: '/questionBankController/GetArtQuestionSystemInfo' }))
+  const list = await listOf($cheeseApi({ url: '/questionBankController/GetArtQuestionSystemInfo' }), 'bigCategory')
   return list?.map(({ bigCategory, bigCategoryID, bigCategoryIDVlue }): Category => ({
     name: bigCategory.replace('类', ''),
     bigCategoryID,
@@ -22,8 +22,10 @@ export async function getCategories() {
 }
 
 export async function getSubjects(bigCategoryID: string) {
-  const list = await dataOf(
+  const list = await listOf(
     $cheeseApi({ url: '/questionBankController/GetArtQuestionSystem', query: { big_category_id: bigCategoryID } }),
+    'id',
+    'secondCategory',
   )
   return list?.map(({ id, secondCategory }): Subject => ({
     name: secondCategory,
@@ -33,14 +35,22 @@ export async function getSubjects(bigCategoryID: string) {
 }
 
 export const getPlateCounts = ({ bigCategoryID, sectionID }: Plate) =>
-  dataOf($cheeseApi({ url: '/questionInfoController/GetMyQuestionInfo', data: { bigCategoryID, sectionID } }))
+  recordOf(
+    $cheeseApi({ url: '/questionInfoController/GetMyQuestionInfo', data: { bigCategoryID, sectionID } }),
+    'totalQuestions',
+    'totalRecords',
+    'errorRecords',
+  )
 
 export const getSchoolPlateCounts = ({ bigCategoryID, sectionID }: Plate, schoolID?: string) =>
-  dataOf(
+  recordOf(
     $cheeseApi({
       url: '/questionInfoController/school_GetMyQuestionInfo',
       data: { bigCategoryID, sectionID, schoolID },
     }),
+    'totalQuestions',
+    'totalRecords',
+    'errorRecords',
   )
 
-export const getSingingCounts = () => dataOf($cheeseApi({ url: '/questionInfoController/GetSightsingingDoneUndone' }))
+export const getSingingCounts = () => recordOf($cheeseApi({ url: '/questionInfoController/GetSightsingingDoneUndone' }))

@@ -1,4 +1,4 @@
-import { $cheeseApi, dataOf, runRequest } from '@/utils/request'
+import { $cheeseApi, dataOf, recordOf, runRequest } from '@/utils/request'
 import type { FieldsOf } from '@contract/api'
 import type { AnswerUpload } from '@contract/questions/practice'
 import type { CollectionLevel, QuestionPage, QuestionRecord } from '@contract/questions/records'
@@ -27,7 +27,7 @@ export type QuestionPagePath =
 
 /** Answered, wrong or collected questions, page by page. */
 export const getQuestionPage = (url: QuestionPagePath, data: FieldsOf<`POST ${QuestionPagePath}`>, isQuiet?: boolean) =>
-  dataOf($cheeseApi({ url, data, isQuiet }))
+  recordOf($cheeseApi({ url, data, isQuiet }), 'list', 'totalRows')
 
 export type QuestionIdsPath =
   | `/questionInfoController/${'' | 'school_'}GetNoDoQuestion${'Sort' | 'Info'}`

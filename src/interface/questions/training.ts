@@ -1,11 +1,11 @@
-import { $cheeseApi, dataOf } from '@/utils/request'
+import { $cheeseApi, dataOf, listOf } from '@/utils/request'
 import { plateFields } from './currentPlate'
 
 export const getKnowledgePoints = (name: string, sectionID: string) =>
-  dataOf($cheeseApi({ url: '/questionInfoController/GetKnowledgePointNameID', data: { name, sectionID } }))
+  listOf($cheeseApi({ url: '/questionInfoController/GetKnowledgePointNameID', data: { name, sectionID } }), 'path')
 
 export const getTrainInfo = () =>
-  dataOf($cheeseApi({ url: '/questionInfoController/GetTrainInfo', data: plateFields() }))
+  listOf($cheeseApi({ url: '/questionInfoController/GetTrainInfo', data: plateFields() }), 'knowledge_point_name')
 
 /** The difficulty of this student's mixed practice for a knowledge point. */
 export const getDifficultyLevel = (knowledgePointID: number | string) =>
