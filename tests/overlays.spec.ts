@@ -96,3 +96,35 @@ test('the arriving page takes a tap while the transition runs', async ({ page, b
   await expect(top(page).getByRole('progressbar')).toHaveAttribute('aria-valuenow', '2')
   expect(await page.evaluate(() => document.documentElement.matches(':active-view-transition'))).toBe(true)
 })
+
+test('a picture preview closes on a tap and on Escape, and the practice stays', async ({ page, backend }) => {
+  await page.route('**/ListQuestionBank', async (route) => {
+    const json = await (await route.fetch()).json()
+    json.data.list[0].coverPicture = `${backend.url}/picture.svg`
+    await route.fulfill({ json })
+  })
+  await page.route('**/picture.svg', (route) => route.fulfill({ path: 'src/static/logo.svg' }))
+  await openAs(page, backend, '100101', '/#/page_question/pages/question')
+  const preview = page.getByRole('dialog')
+  for (const close of [() => preview.locator('img').tap(), () => page.keyboard.press('Escape')]) {
+    await top(page).getByRole('button', { name: '查看大图' }).click()
+    await expect(preview).toHaveAccessibleName('图片预览')
+    await close()
+    await expect(preview).toBeHidden()
+  }
+})
+
+test('the back button closes only the upper of two overlays', async ({ page, backend }) => {
+  await openAs(page, backend, '100101', '/#/page_question/pages/question')
+  await top(page).getByRole('button', { name: '答题卡' }).click()
+  const sheet = top(page).getByRole('dialog')
+  await expect(sheet).toBeVisible()
+  await top(page).getByRole('button', { name: '返回' }).dispatchEvent('click')
+  const dialog = page.locator('.feedback-layer').getByRole('dialog')
+  await expect(dialog).toBeVisible()
+  await page.goBack()
+  await expect(dialog).toBeHidden()
+  await expect(sheet).toBeVisible()
+  await page.goBack()
+  await expect(sheet).toBeHidden()
+})
