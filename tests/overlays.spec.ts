@@ -116,6 +116,7 @@ test('a picture preview closes on a tap and on Escape, and the practice stays', 
 
 test('the back button closes only the upper of two overlays', async ({ page, backend }) => {
   await openAs(page, backend, '100101', '/#/page_question/pages/question')
+  await top(page).getByRole('button', { name: /^A/ }).press('Enter')
   await top(page).getByRole('button', { name: '答题卡' }).click()
   const sheet = top(page).getByRole('dialog')
   await expect(sheet).toBeVisible()
