@@ -1,5 +1,5 @@
 import { readdirSync } from 'node:fs'
-import { installBrowser, installPackages, root, run, runOrExit } from './setup.mjs'
+import { buildIfChanged, installBrowser, installPackages, root, run } from './setup.mjs'
 
 /** Every file of scripts/bench is one subject; `npm run bench <name>…` runs only those named. */
 const subjects = readdirSync(`${root}/scripts/bench`)
@@ -14,7 +14,7 @@ if (unknown.length) {
 
 installPackages()
 installBrowser()
-runOrExit('npx', ['vite', 'build', '--logLevel', 'warn'])
+buildIfChanged()
 for (const subject of named.length ? named : subjects) {
   console.log(`\n— ${subject}`)
   if (!run(process.execPath, ['--import', 'tsx', `scripts/bench/${subject}.ts`])) process.exitCode = 1

@@ -1,5 +1,7 @@
 import { spawnSync } from 'node:child_process'
-import { existsSync, statSync } from 'node:fs'
+import { createHash } from 'node:crypto'
+import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { findBrowser } from './browser.mjs'
 
@@ -21,10 +23,62 @@ export function runOrExit(command, parameters, options) {
 
 const changedAt = (path) => (existsSync(`${root}/${path}`) ? statSync(`${root}/${path}`).mtimeMs : 0)
 
-/** Installs the packages when they are missing or older than the lockfile. */
+/** Only as root, and only where there is apt. */
+function installWithApt(packages) {
+  const environment = { env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } }
+  return (
+    process.getuid?.() === 0 &&
+    run('apt-get', ['--version'], { stdio: 'ignore' }) &&
+    run('apt-get', ['update', '-q'], environment) &&
+    run('apt-get', ['install', '-y', '-q', '--no-install-recommends', ...packages], environment)
+  )
+}
+
+/** SQLite is compiled where no binary can be fetched: with this Node's own headers, which then can't be fetched either. */
+function runNpm(...parameters) {
+  const nodeFolder = join(process.execPath, '../..')
+  const headers = existsSync(`${nodeFolder}/include/node/node.h`) && { npm_config_nodedir: nodeFolder }
+  const attempt = () =>
+    run('npm', [...parameters, '--loglevel=error'], { env: { JOBS: 'max', ...headers, ...process.env } })
+  const hasCompiler = () => ['g++', 'make', 'python3'].every((tool) => run(tool, ['--version'], { stdio: 'ignore' }))
+  if (!attempt() && (hasCompiler() || !installWithApt(['g++', 'make', 'python3']) || !attempt())) process.exit(1)
+}
+
+const canOpenDatabase = () =>
+  run(process.execPath, ['-e', "require('better-sqlite3')()"], { stdio: 'ignore', shell: false })
+
+/** Installs the packages when they are missing or older than the lockfile, and SQLite anew for another Node. */
 export function installPackages() {
-  if (changedAt('node_modules/.package-lock.json') >= changedAt('package-lock.json')) return
-  runOrExit('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'])
+  if (changedAt('node_modules/.package-lock.json') < changedAt('package-lock.json')) {
+    console.log('正在安装依赖，第一次需要几分钟…')
+    runNpm('ci', '--include=dev', '--no-audit', '--no-fund')
+  }
+  if (!canOpenDatabase()) runNpm('rebuild', 'better-sqlite3', '--ignore-scripts=false')
+}
+
+/** A hash of every file and setting that the app is built from. */
+function sourcesHash() {
+  const folders = ['src', 'contract', 'scripts']
+  const files = [
+    ...readdirSync(root).filter((name) => /^\.env|\.(ts|json)$/.test(name)),
+    ...folders.flatMap((folder) => readdirSync(join(root, folder), { recursive: true }).map((name) => join(folder, name))),
+  ]
+  const settings = Object.entries(process.env).filter(([name]) => name.startsWith('VITE_') || name === 'NODE_ENV')
+  const hash = createHash('sha256').update(JSON.stringify(settings.sort()))
+  // The build itself writes declarations.
+  for (const file of files.filter((name) => !/\.(d|test)\.ts$/.test(name)).sort()) {
+    if (statSync(join(root, file)).isFile()) hash.update(file).update(readFileSync(join(root, file)))
+  }
+  return hash.digest('hex')
+}
+
+/** Builds the app unless dist/ was built from the same sources. Any other build removes the stamp. */
+export function buildIfChanged() {
+  const stamp = join(root, 'dist/.sources')
+  const hash = sourcesHash()
+  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === hash) return
+  runOrExit('npx', ['vite', 'build', '--logLevel', 'warn'])
+  writeFileSync(stamp, hash)
 }
 
 const hasChineseFont = () => spawnSync('fc-list', [':lang=zh', 'family'], { encoding: 'utf8' }).stdout?.trim()
@@ -32,12 +86,5 @@ const hasChineseFont = () => spawnSync('fc-list', [':lang=zh', 'family'], { enco
 /** Installs Chromium and a Chinese font with apt when run as root; falls back to Playwright's browser. */
 export function installBrowser() {
   const wanted = [...(findBrowser() ? [] : ['chromium']), ...(hasChineseFont() ? [] : ['fonts-noto-cjk'])]
-  if (!wanted.length) return
-  const mayInstall = process.getuid?.() === 0 && run('apt-get', ['--version'], { stdio: 'ignore' })
-  const environment = { env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } }
-  const isInstalled =
-    mayInstall &&
-    run('apt-get', ['update', '-q'], environment) &&
-    run('apt-get', ['install', '-y', '-q', '--no-install-recommends', ...wanted], environment)
-  if (!isInstalled && !findBrowser()) runOrExit('npx', ['playwright', 'install', 'chromium'])
+  if (wanted.length && !installWithApt(wanted) && !findBrowser()) runOrExit('npx', ['playwright', 'install', 'chromium'])
 }

@@ -1,14 +1,34 @@
 import { fileURLToPath } from 'node:url'
 import serveFiles from '@fastify/static'
-import { demoAccounts, seedPassword } from './features/account/demoAccounts'
-import { buildApp } from './kernel/app'
 import { refuse } from './kernel/endpoint'
+import { inlineScriptsIn } from './kernel/securityHeaders'
+import { hasTestControls } from './kernel/settings'
+import { isLoopback, reachableHosts } from './startup/addresses'
+import { loadCertificate } from './startup/certificate'
+import { eraseDataIfConfirmed, lockDataDirectory } from './startup/dataDirectory'
+import { exitWith, stopOnSignals } from './startup/shutdown'
 
 const development = process.argv.includes('--dev')
-const port = Number(process.env.PORT ?? 5173)
+const lan = process.argv.includes('--lan')
+const port = Number(process.env.PORT || 5173)
+const host = process.env.HOST || (lan ? '0.0.0.0' : '127.0.0.1')
 const root = fileURLToPath(new URL('..', import.meta.url))
+const appFiles = process.env.APP_FILES ?? `${root}/dist`
 
-const app = await buildApp()
+const isExposed = !isLoopback(host)
+if (isExposed && hasTestControls) exitWith('TEST_CONTROLS 只能用于本机地址：它让任何人都能读取验证码、清空数据')
+if (isExposed && development) exitWith('npm run dev 只能用于本机地址：它会公开项目里的文件')
+
+lockDataDirectory()
+if (process.argv.includes('--fresh')) await eraseDataIfConfirmed()
+const hosts = reachableHosts(host)
+const https = lan || process.env.TLS_CERT ? await loadCertificate(hosts) : undefined
+
+// Importing these opens the database, which has to wait for the steps above.
+const { buildApp } = await import('./kernel/app')
+const { printWelcome } = await import('./startup/welcome')
+
+const app = await buildApp({ https, inlineScripts: inlineScriptsIn(appFiles) })
 
 if (development) {
   const { createServer } = await import('vite')
@@ -22,7 +42,7 @@ if (development) {
   })
 } else {
   await app.register(serveFiles, {
-    root: process.env.APP_FILES ?? `${root}/dist`,
+    root: appFiles,
     preCompressed: true,
     setHeaders: (response, path) =>
       response.header('cache-control', path.includes('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache'),
@@ -30,15 +50,11 @@ if (development) {
   app.setNotFoundHandler(async () => refuse('没有找到请求的内容', 404))
 }
 
-for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => process.exit())
+stopOnSignals(app)
 
-await app.listen({ port, host: '127.0.0.1' }).catch((error: NodeJS.ErrnoException) => {
-  console.error(error.code === 'EADDRINUSE' ? `端口 ${port} 已被占用，请用 PORT 另选一个` : error)
-  process.exit(1)
-})
+await app.listen({ port, host }).catch(({ code, message }: NodeJS.ErrnoException) =>
+  exitWith(code === 'EADDRINUSE' ? `端口 ${port} 已被占用，请用 PORT 另选一个` : `无法监听，请检查 HOST 和 PORT：${message}`),
+)
 
-const address = app.server.address()
-console.log(`\nTolvar艺术  http://localhost:${typeof address === 'object' ? address?.port : port}/\n`)
-console.log(`演示账号（密码 ${seedPassword}）：`)
-for (const { userCode, phoneNumber, nickname } of demoAccounts)
-  console.log(`  ${userCode}  ${phoneNumber || '微信登录'}\t${nickname}`)
+const urls = hosts.map((name) => `${https ? 'https' : 'http'}://${name}:${app.addresses()[0]!.port}/`)
+await printWelcome({ urls, isExposed, forPhones: lan })

@@ -1,15 +1,18 @@
 import compress from '@fastify/compress'
 import cookie from '@fastify/cookie'
+import helmet from '@fastify/helmet'
 import multipart from '@fastify/multipart'
 import websocket from '@fastify/websocket'
-import Fastify, { type FastifyError, type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
+import Fastify, { type FastifyError, type FastifyInstance, type FastifyReply, type FastifyRequest, type FastifyServerOptions } from 'fastify'
 import { publicFile } from '@contract/endpoint'
 import { text } from '@contract/fields'
+import { MINUTE } from './clock'
 import { implement, Refusal, type Route } from './endpoint'
 import { loadFeatures } from './features'
 import { MAX_FRAME_BYTES, type Hub } from './hub'
 import { startJobs } from './jobs'
 import { DEFAULT_MAX_BYTES, registerRoute } from './routing'
+import { securityHeaders } from './securityHeaders'
 import { seedDatabase } from './seeding'
 import { hasTestControls } from './settings'
 import { registerTestControls } from './testControls'
@@ -21,8 +24,8 @@ const HTTP_CODES = [400, 401, 404, 413]
 const uploadRoutes = implement(
   { 'GET /uploads/:name': publicFile({ name: text(100) }) },
   {
-    'GET /uploads/:name': ({ request, reply }) => {
-      const upload = serveUpload(request.url)
+    'GET /uploads/:name': ({ fields, reply }) => {
+      const upload = serveUpload(`/uploads/${fields.name}`)
       reply.header('cache-control', 'private, max-age=31536000, immutable')
       return upload
     },
@@ -56,17 +59,27 @@ function handleError(error: FastifyError | Refusal, request: FastifyRequest, rep
   return reply.status(500).send({ code: 500, message: '服务器内部错误' })
 }
 
-export async function buildApp() {
+interface AppOptions {
+  https?: { cert: string; key: string }
+  /** The only inline scripts that pages may run. */
+  inlineScripts?: string[]
+}
+
+export async function buildApp({ https, inlineScripts = [] }: AppOptions = {}) {
   const app = Fastify({
+    https,
+    // Of silence: a phone that lost its line in mid-upload must not hold a file for ever.
+    connectionTimeout: 2 * MINUTE,
     bodyLimit: DEFAULT_MAX_BYTES,
     routerOptions: { maxParamLength: 300 },
     forceCloseConnections: true,
     frameworkErrors: handleError,
-  })
+  } as FastifyServerOptions)
   app.setErrorHandler(handleError)
   addBodyParsers(app)
   await app.register(cookie)
   await app.register(compress, { encodings: ['br', 'gzip'], threshold: 1024, globalDecompression: false })
+  await app.register(helmet, securityHeaders(inlineScripts))
   await app.register(multipart)
   await app.register(websocket, { options: { maxPayload: MAX_FRAME_BYTES } })
 

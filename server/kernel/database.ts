@@ -24,5 +24,24 @@ sqlite.pragma('foreign_keys = ON')
 
 const runInTransaction = sqlite.transaction((work: () => unknown) => work())
 
+const effects: (() => void)[] = []
+
 /** All of the writes or none: an error or a refusal rolls them back. The work must be synchronous. */
-export const transaction = <Result>(work: () => Result) => runInTransaction(work) as Result
+export function transaction<Result>(work: () => Result) {
+  const earlierEffects = effects.length
+  let result: Result
+  try {
+    result = runInTransaction(work) as Result
+  } catch (error) {
+    effects.length = earlierEffects
+    throw error
+  }
+  if (!sqlite.inTransaction) for (const effect of effects.splice(0)) effect()
+  return result
+}
+
+/** For what can't be rolled back, such as a message to a socket: it happens once the running transaction is stored. */
+export function afterCommit(effect: () => void) {
+  if (sqlite.inTransaction) effects.push(effect)
+  else effect()
+}

@@ -4,7 +4,7 @@ import * as v from 'valibot'
 import type { WebSocket } from 'ws'
 import type { Account } from './accounts'
 import { MINUTE } from './clock'
-import { transaction } from './database'
+import { afterCommit, transaction } from './database'
 import { Refusal, refuse } from './endpoint'
 import { onReset } from './reset'
 import { SESSION_ENDED } from './routing'
@@ -16,6 +16,7 @@ const SEPARATOR = '\u001E'
 const recordTypes = { invocation: 1, completion: 3, ping: 6, close: 7 }
 const PING_INTERVAL = 15_000
 const POLICY_VIOLATION = 1008
+const MAX_UNSENT_BYTES = 16 * 1024 * 1024
 
 export const MAX_FRAME_BYTES = 256 * 1024
 
@@ -31,7 +32,7 @@ type HubRecord = v.InferOutput<typeof recordSchema>
 
 export interface HubClient {
   user: Account
-  /** Calls a method of this client. */
+  /** Calls a method of this client, once the running transaction is stored. */
   call: (method: string, ...args: unknown[]) => void
 }
 
@@ -47,10 +48,13 @@ const negotiated = new Map<string, string>()
 
 const connectionIdOf = ({ query }: FastifyRequest) => String((query as { id?: unknown }).id)
 
+/** An id opens a socket only: it buys no further id. */
+const negotiatedSession = (request: FastifyRequest) => (request.ws && negotiated.get(connectionIdOf(request))) || ''
+
 function sessionOf(request: FastifyRequest) {
   const { userCode, token, access_token } = request.query as Record<string, unknown>
   const ownToken = token ?? access_token ?? request.headers.authorization?.replace(/^Bearer /, '')
-  const tokenHash = ownToken ? hashToken(String(ownToken)) : (negotiated.get(connectionIdOf(request)) ?? '')
+  const tokenHash = ownToken ? hashToken(String(ownToken)) : negotiatedSession(request)
   const user = accountOfSession(tokenHash)
   return user && (userCode === undefined || userCode === user.userCode) ? { user, tokenHash } : undefined
 }
@@ -86,24 +90,41 @@ export type Hub = ReturnType<typeof createHub>
 
 /** A hub under `path`: its methods as a table, and its clients by user. */
 export function createHub(path: string, { methods, onConnect, onDisconnect }: HubOptions) {
-  const sockets = new Map<WebSocket, string>()
+  const connections = new Set<{ tokenHash: string; end: () => void }>()
   const clients = new Map<string, HubClient[]>()
   const clientsOf = (userCode: string) => clients.get(userCode) ?? []
 
-  function closeSockets(tokenHash?: string) {
-    for (const [socket, own] of sockets) if (!tokenHash || own === tokenHash) socket.close(POLICY_VIOLATION)
+  function endConnections(tokenHash?: string) {
+    for (const connection of connections) if (!tokenHash || connection.tokenHash === tokenHash) connection.end()
   }
-  sessionEvents.on('ended', closeSockets)
-  onReset(closeSockets)
+  sessionEvents.on('ended', endConnections)
+  onReset(endConnections)
 
   function connect(socket: WebSocket, user: Account, tokenHash: string) {
     const { userCode } = user
-    const send = (record: object) => socket.send(JSON.stringify(record) + SEPARATOR)
+    const connection = { tokenHash, end }
     const client: HubClient = {
       user,
       call: (method, ...args) => send({ type: recordTypes.invocation, target: method, arguments: args }),
     }
     let isGreeted = false
+    let hasAnsweredPing = true
+
+    function send(record: object) {
+      const frame = JSON.stringify(record) + SEPARATOR
+      afterCommit(() => (socket.bufferedAmount > MAX_UNSENT_BYTES ? socket.terminate() : socket.send(frame)))
+    }
+
+    /** The client is gone at once, however long its peer takes to close. */
+    function end() {
+      if (!connections.delete(connection)) return
+      socket.close(POLICY_VIOLATION)
+      clearInterval(pings)
+      const others = clientsOf(userCode).filter((other) => other !== client)
+      if (others.length) clients.set(userCode, others)
+      else clients.delete(userCode)
+      if (isGreeted) attempt(`${path} disconnect`, () => onDisconnect?.(client))
+    }
 
     function greet({ protocol }: HubRecord) {
       isGreeted = protocol === 'json'
@@ -114,6 +135,9 @@ export function createHub(path: string, { methods, onConnect, onDisconnect }: Hu
     }
 
     async function invoke({ target, arguments: args, invocationId }: HubRecord) {
+      const current = accountOfSession(tokenHash)
+      if (!current) return end()
+      client.user = current
       const method = Object.hasOwn(methods, target) ? methods[target]! : () => refuse(`没有方法 ${target}`)
       const outcome = attempt(`${path} ${target}`, () => method(client, ...args))
       if (invocationId === undefined) return
@@ -130,26 +154,25 @@ export function createHub(path: string, { methods, onConnect, onDisconnect }: Hu
       else if (record.type === recordTypes.close) socket.close()
     }
 
-    const pings = setInterval(() => {
-      if (accountOfSession(tokenHash)) send({ type: recordTypes.ping })
-      else socket.close(POLICY_VIOLATION)
-    }, PING_INTERVAL)
+    /** A phone that lost its line says nothing, and would count as online. */
+    function ping() {
+      if (!hasAnsweredPing || !isGreeted) return socket.terminate()
+      if (!accountOfSession(tokenHash)) return end()
+      hasAnsweredPing = false
+      socket.ping()
+      send({ type: recordTypes.ping })
+    }
 
-    sockets.set(socket, tokenHash)
+    const pings = setInterval(() => attempt(`${path} ping`, ping), PING_INTERVAL)
+    connections.add(connection)
+    socket.on('pong', () => (hasAnsweredPing = true))
+    socket.on('close', end)
     socket.on('message', (data) => {
       try {
         String(data).split(SEPARATOR).filter(Boolean).forEach(read)
       } catch {
-        socket.close(POLICY_VIOLATION)
+        end()
       }
-    })
-    socket.on('close', () => {
-      clearInterval(pings)
-      sockets.delete(socket)
-      const others = clientsOf(userCode).filter((other) => other !== client)
-      if (others.length) clients.set(userCode, others)
-      else clients.delete(userCode)
-      if (isGreeted) attempt(`${path} disconnect`, () => onDisconnect?.(client))
     })
   }
 

@@ -26,10 +26,9 @@ export function runDueJobs() {
   for (const { kind, subject } of db.select().from(jobs).where(lte(jobs.dueAt, now())).orderBy(jobs.dueAt).all()) {
     try {
       transaction(() => {
-        db.delete(jobs)
-          .where(and(eq(jobs.kind, kind), eq(jobs.subject, subject)))
-          .run()
-        runners.get(kind)?.(subject)
+        // An earlier job of this round may have postponed it.
+        const isStillDue = and(eq(jobs.kind, kind), eq(jobs.subject, subject), lte(jobs.dueAt, now()))
+        if (db.delete(jobs).where(isStillDue).run().changes) runners.get(kind)?.(subject)
       })
     } catch (error) {
       console.error(`任务 ${kind} ${subject} 失败`, error)
@@ -40,7 +39,13 @@ export function runDueJobs() {
 
 /** Yields how to stop. */
 export function startJobs() {
-  const timer = setInterval(runDueJobs, TICK).unref()
+  const timer = setInterval(() => {
+    try {
+      runDueJobs()
+    } catch (error) {
+      console.error('任务无法运行', error)
+    }
+  }, TICK).unref()
   return () => clearInterval(timer)
 }
 
@@ -53,8 +58,10 @@ const EVERY_KIND = ''
 const policies = new Map<string, ReviewPolicy>()
 onReset(() => policies.clear())
 
-export const setReviewPolicy = (kind: string | undefined, policy: ReviewPolicy) =>
+export function setReviewPolicy(kind: string | undefined, policy: ReviewPolicy) {
+  if (!kind) policies.clear()
   policies.set(kind ?? EVERY_KIND, policy)
+}
 
 interface Decisions {
   approve: (subject: string) => void

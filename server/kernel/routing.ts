@@ -2,49 +2,22 @@ import { createReadStream, statSync } from 'node:fs'
 import { Readable } from 'node:stream'
 import { types } from 'node:util'
 import type { FastifyInstance, FastifyReply, FastifyRequest, HTTPMethods } from 'fastify'
-import type { Endpoint } from '@contract/endpoint'
 import { transaction } from './database'
 import { FileReply, parse, refuse, type Route } from './endpoint'
+import { readForm } from './forms'
 import { accountOfSession, hashToken } from './sessions'
-import { discardUnkept, receiveFile, type ReceivedFile } from './uploads'
+import { discardUnkept, type ReceivedFile } from './uploads'
 
 export const DEFAULT_MAX_BYTES = 1024 * 1024
-const MAX_PARTS = 64
 
 export const SESSION_ENDED = { code: 401, message: '登录已失效，请重新登录' }
 
 const userOf = (request: FastifyRequest) =>
   accountOfSession(hashToken(request.headers.authorization?.replace(/^Bearer /, '')))
 
-/** Yields the form's fields. Its files are added to `files` one by one, so that a failure can clean them up. */
-async function readForm(
-  request: FastifyRequest,
-  { upload, maxBytes = DEFAULT_MAX_BYTES }: Endpoint,
-  files: ReceivedFile[],
-) {
-  const tooLarge = () => refuse('上传的内容太大', 413)
-  if (Number(request.headers['content-length']) > maxBytes) tooLarge()
-  const limits = { fileSize: maxBytes, parts: MAX_PARTS, fieldSize: DEFAULT_MAX_BYTES / MAX_PARTS }
-  const fields = new Map<string, unknown>()
-  try {
-    for await (const part of request.parts({ limits })) {
-      if (part.type === 'field') fields.set(part.fieldname, part.valueTruncated ? tooLarge() : part.value)
-      else if (upload) files.push(await receiveFile(part.file, part.filename))
-      else part.file.resume()
-      if (files.reduce((total, { size }) => total + size, 0) >= maxBytes) tooLarge()
-    }
-  } catch (error) {
-    const { code, syscall } = error as NodeJS.ErrnoException
-    const isDiskFailure = syscall !== undefined && code !== 'ECONNRESET'
-    if (isDiskFailure || Number(code) === 413) throw error
-    refuse('请求内容无法读取', 400)
-  }
-  return Object.fromEntries(fields)
-}
-
 function fieldsOf({ query, body, params }: FastifyRequest) {
-  if (body !== undefined && body !== null && typeof body !== 'object') refuse('请求内容无法读取', 400)
-  return { ...(query as object), ...(Array.isArray(body) ? { items: body } : body), ...(params as object) }
+  if (!['object', 'undefined'].includes(typeof body) && body !== '') refuse('请求内容无法读取', 400)
+  return { ...(query as object), ...(Array.isArray(body) ? { items: body } : (body as object)), ...(params as object) }
 }
 
 /** Players seek, and some play at all, only when a file comes in the ranges that they ask for. */
@@ -67,13 +40,16 @@ function sendFile(reply: FastifyReply, { type, content }: FileReply) {
     return sendRange(reply, content.length, (start, end) => content.subarray(start, end + 1))
   if (!('path' in content)) return reply.send(Readable.from(content))
   const { path } = content
-  return sendRange(reply, statSync(path).size, (start, end) => createReadStream(path, { start, end }))
+  const isHead = reply.request.method === 'HEAD'
+  return sendRange(reply, statSync(path).size, (start, end) =>
+    isHead ? Readable.from([]) : createReadStream(path, { start, end }),
+  )
 }
 
 async function callHandler({ declared, handle }: Route, request: FastifyRequest, reply: FastifyReply) {
   const files: ReceivedFile[] = []
   try {
-    if (request.isMultipart()) request.body = await readForm(request, declared, files)
+    if (request.isMultipart()) request.body = await readForm(request, declared.maxBytes ?? DEFAULT_MAX_BYTES, declared.upload && files)
     // Asked again: the session may have ended, or the account changed, while the body arrived.
     const user = userOf(request)
     if (!user && !declared.open) refuse(SESSION_ENDED.message, SESSION_ENDED.code)

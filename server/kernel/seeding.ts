@@ -23,8 +23,11 @@ const tableNames = () =>
 
 function withoutForeignKeys(statementFor: (table: string) => string) {
   sqlite.pragma('foreign_keys = OFF')
-  transaction(() => sqlite.exec(tableNames().map(statementFor).join(';')))
-  sqlite.pragma('foreign_keys = ON')
+  try {
+    transaction(() => sqlite.exec(tableNames().map(statementFor).join(';')))
+  } finally {
+    sqlite.pragma('foreign_keys = ON')
+  }
 }
 
 let hasSnapshot = false

@@ -3,7 +3,7 @@ import { EventEmitter } from 'node:events'
 import { and, eq, lt, ne, sql } from 'drizzle-orm'
 import { accountOf } from './accounts'
 import { DAY, HOUR, now } from './clock'
-import { db } from './database'
+import { afterCommit, db } from './database'
 import { sessions } from './tables'
 
 const LIFETIME = 90 * DAY
@@ -34,7 +34,7 @@ export function beginSession(userCode: string) {
 export function endSessions(userCode: string, keptToken?: string) {
   const others = and(eq(sessions.userCode, userCode), ne(sessions.tokenHash, hashToken(keptToken)))
   for (const { tokenHash } of db.delete(sessions).where(others).returning().all())
-    sessionEvents.emit('ended', tokenHash)
+    afterCommit(() => sessionEvents.emit('ended', tokenHash))
 }
 
 /** The account of a living session. Its last use is noted once an hour, so that reading stays reading. */

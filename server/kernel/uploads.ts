@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { createWriteStream, mkdirSync, readdirSync, rmSync } from 'node:fs'
+import { createWriteStream, existsSync, mkdirSync, readdirSync, rmSync } from 'node:fs'
 import { rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -17,6 +17,8 @@ import { uploads } from './tables'
 export interface ReceivedFile {
   id: string
   path: string
+  /** The form field that it came in. */
+  field: string
   /** As the sender named it: text to show, never a path. */
   filename: string
   /** Read from the content, not from what the sender claims. */
@@ -35,7 +37,7 @@ if (!dataDirectory) process.on('exit', () => rmSync(directory, { recursive: true
 const uploadById = (id: string) => db.select().from(uploads).where(eq(uploads.id, id)).get()
 
 /** Streams to disk under a name of the server's; a stream that breaks leaves no file. */
-export async function receiveFile(content: Readable | Buffer, filename = ''): Promise<ReceivedFile> {
+export async function receiveFile(content: Readable | Buffer, filename = '', field = ''): Promise<ReceivedFile> {
   const id = randomUUID()
   const path = join(directory, id)
   mkdirSync(directory, { recursive: true })
@@ -48,7 +50,7 @@ export async function receiveFile(content: Readable | Buffer, filename = ''): Pr
     throw error
   }
   const { mime, ext } = (await fileTypeFromFile(path).catch(() => undefined)) ?? UNKNOWN
-  return { id, path, filename, type: mime, extension: ext, size: target.bytesWritten }
+  return { id, path, field, filename, type: mime, extension: ext, size: target.bytesWritten }
 }
 
 /** Keeps a file for good; yields its address, which nobody can guess. `suffix` ends its name, such as "_640-480". */
@@ -79,6 +81,7 @@ export function uploadAt(address: string) {
 
 export function serveUpload(address: string) {
   const { type, path } = uploadAt(address) ?? notFound()
+  if (!existsSync(path)) notFound()
   return file(INERT_TYPE.test(type) ? type : UNKNOWN.mime, { path })
 }
 

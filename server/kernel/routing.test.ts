@@ -1,0 +1,193 @@
+import { once } from 'node:events'
+import { readdirSync } from 'node:fs'
+import { request as httpRequest, type IncomingMessage } from 'node:http'
+import { dirname } from 'node:path'
+import { json } from 'node:stream/consumers'
+import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest'
+import { data, endpoint } from '@contract/endpoint'
+import { optionalText } from '@contract/fields'
+import { accountOf, updateAccount } from './accounts'
+import { buildApp } from './app'
+import { DAY } from './clock'
+import { db } from './database'
+import { implement, ok, refuse } from './endpoint'
+import { registerRoute } from './routing'
+import { beginSession } from './sessions'
+import { sessions } from './tables'
+import { keepFile, withFiles } from './uploads'
+
+const STUDENT = '100101'
+const MB = 1024 * 1024
+const PNG = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+  'base64',
+)
+
+const fields = { outcome: optionalText(10), note: optionalText(100_000) }
+const contract = {
+  'POST /probe/rename': endpoint(fields, data()),
+  'POST /probe/upload': endpoint(fields, data<string[]>(), { upload: true, maxBytes: 4 * MB }),
+}
+
+function finish(outcome: string) {
+  if (outcome === 'refuse') refuse('不行')
+  if (outcome === 'crash') throw new Error('internal detail')
+}
+
+const app = await buildApp({ inlineScripts: ['start()'] })
+implement(contract, {
+  'POST /probe/rename': ({ fields, user }) => {
+    updateAccount(user.userCode, { nickname: '小棠' })
+    finish(fields.outcome)
+    return ok()
+  },
+  'POST /probe/upload': ({ fields, user, files }) => {
+    const addresses = files.filter(({ field }) => field === 'kept').map((file) => keepFile(file, user.userCode))
+    finish(fields.outcome)
+    return ok(addresses)
+  },
+}).forEach((route) => registerRoute(app, route))
+const url = await app.listen({ port: 0, host: '127.0.0.1' })
+
+let authorization = ''
+const post = (path: string, payload: object = {}) =>
+  app.inject({ method: 'POST', url: path, payload, headers: { authorization } })
+
+beforeEach(async () => {
+  await post('/test/reset')
+  authorization = beginSession(STUDENT)
+})
+afterAll(() => app.close())
+
+/** A request whose body the test writes piece by piece. */
+function beginRequest(path: string, headers: Record<string, string | number>) {
+  const request = httpRequest(url + path, { method: 'POST', headers: { authorization, ...headers }, agent: false })
+  const answer = new Promise<IncomingMessage>((resolve) => request.on('response', resolve).on('error', () => {}))
+  request.setHeader('connection', 'keep-alive').flushHeaders()
+  return { request, answer }
+}
+
+describe('a request', () => {
+  test.each([
+    ['without a token', { authorization: '' }, 401],
+    ['of more than 1 MB', {}, 413],
+  ])('%s is answered before its body has come', async (_, headers, code) => {
+    const announced = { 'content-type': 'application/json', 'content-length': MB + 1 }
+    const { answer } = beginRequest('/probe/rename', { ...announced, ...headers })
+    expect(await json(await answer)).toMatchObject({ code })
+  })
+
+  test('with a bad field is refused by its name', async () => {
+    const reply = await post('/probe/rename', { outcome: 'x'.repeat(11) })
+    expect(reply.json()).toEqual({ code: 201, message: '参数 outcome 不正确' })
+  })
+
+  test('stores all of its writes or none, and keeps what went wrong for the log', async () => {
+    const log = vi.spyOn(console, 'error').mockImplementation(() => {})
+    expect((await post('/probe/rename', { outcome: 'refuse' })).json()).toEqual({ code: 201, message: '不行' })
+    const crashed = await post('/probe/rename?token=secret', { outcome: 'crash' })
+    expect([crashed.statusCode, crashed.json()]).toEqual([500, { code: 500, message: '服务器内部错误' }])
+    expect(log.mock.calls).toEqual([['POST /probe/rename', new Error('internal detail')]])
+    expect(accountOf(STUDENT)!.nickname).toBe('晓棠')
+
+    await post('/probe/rename')
+    expect(accountOf(STUDENT)!.nickname).toBe('小棠')
+  })
+
+  test('needs a token that was used within 90 days and is stored only as a hash', async () => {
+    expect(JSON.stringify(db.select().from(sessions).all())).not.toContain(authorization)
+    const statuses = []
+    for (const days of [89, 89, 91]) {
+      await post('/test/clock', { advance: days * DAY })
+      statuses.push((await post('/probe/rename')).statusCode)
+    }
+    expect(statuses).toEqual([200, 200, 401])
+  })
+
+  test('to the assistant is bounded before any pattern sees it', async () => {
+    const reply = await post('/api/chat', { messages: [{ role: 'user', content: ' '.repeat(500_000) }] })
+    expect(reply.json()).toMatchObject({ code: 201, message: expect.stringContaining('messages.0.content') })
+  })
+
+  test("for an e-mail code is bounded before any pattern sees it", async () => {
+    const reply = await post('/user/sendEmailCode', { email: `a@${'.'.repeat(100_000)}@`, type: 1 })
+    expect(reply.json()).toMatchObject({ code: 201 })
+  })
+
+  test('is answered with a policy that lets only known scripts run, also when it is refused', async () => {
+    const { headers } = await app.inject({ method: 'POST', url: '/probe/rename' })
+    expect(headers).toMatchObject({ 'x-content-type-options': 'nosniff', 'x-frame-options': 'SAMEORIGIN' })
+    expect(headers['content-security-policy']).toMatch(/script-src 'self' blob: 'wasm-unsafe-eval' 'sha256-[^ ]+';/)
+    expect(headers['content-security-policy']).not.toContain('upgrade-insecure-requests')
+  })
+})
+
+describe('an upload', async () => {
+  const directory = await withFiles([PNG], ([file]) => dirname(file!.path))
+  const stored = () => readdirSync(directory)
+  const FORM = { 'content-type': 'multipart/form-data; boundary=b' }
+  const FILE_HEAD = '--b\r\ncontent-disposition: form-data; name="kept"; filename="a.png"\r\n\r\n'
+  const eventually = (check: () => unknown) => expect.poll(check, { timeout: 20_000 })
+
+  async function upload(files: Record<string, Buffer | string>, texts: Record<string, string> = {}) {
+    const body = new FormData()
+    for (const [name, content] of Object.entries(files)) {
+      body.append(name, new Blob([new Uint8Array(Buffer.from(content))], { type: 'text/html' }), '../../page.html')
+    }
+    for (const [name, text] of Object.entries(texts)) body.append(name, text)
+    return (await fetch(`${url}/probe/upload`, { method: 'POST', body, headers: { authorization } })).json()
+  }
+
+  test("is kept under the server's name and served whole or in ranges", async () => {
+    const picture = Buffer.concat([PNG, Buffer.alloc(2 * MB, 7)])
+    const { data } = await upload({ kept: picture, other: PNG }, { note: '长'.repeat(30_000) })
+    expect(data).toEqual([`/uploads/${stored().join()}.png`])
+
+    const whole = await app.inject(data[0])
+    expect([whole.headers['content-type'], whole.rawPayload.equals(picture)]).toEqual(['image/png', true])
+    const piece = await app.inject({ url: data[0], headers: { range: 'bytes=1-3' } })
+    expect([piece.statusCode, piece.body]).toEqual([206, 'PNG'])
+    const head = await fetch(url + data[0], { method: 'HEAD' })
+    expect(head.headers.get('content-length')).toBe(String(picture.length))
+    expect((await app.inject('/uploads/..%2Ftolvar.db')).statusCode).toBe(404)
+  })
+
+  test.each(['<script>alert(1)</script>', '<?xml version="1.0"?><svg onload="alert(1)"/>', '%PDF-1.7', ''])(
+    'of %j is served as plain bytes',
+    async (content) => {
+      const reply = await app.inject((await upload({ kept: content })).data[0])
+      expect([reply.headers['content-type'], reply.body]).toEqual(['application/octet-stream', content])
+    },
+  )
+
+  test.each([
+    ['is refused by its handler', PNG, { outcome: 'refuse' }, 201],
+    ['has a bad field', PNG, { outcome: 'x'.repeat(11) }, 201],
+    ['is too large', Buffer.alloc(5 * MB), {}, 413],
+    ['has too much text', PNG, { note: 'x'.repeat(2 * MB) }, 413],
+  ])('that %s leaves no file', async (_, kept, texts, code) => {
+    expect(await upload({ kept }, texts)).toMatchObject({ code })
+    expect(stored()).toEqual([])
+  })
+
+  test('streams to disk, and leaves no file when the line breaks', async () => {
+    const { request } = beginRequest('/probe/upload', FORM)
+    request.write(FILE_HEAD + 'x'.repeat(MB))
+    await eventually(stored).toHaveLength(1)
+    request.destroy()
+    await eventually(stored).toEqual([])
+  })
+
+  test('that ends in mid-file is answered', async () => {
+    const { request, answer } = beginRequest('/probe/upload', FORM)
+    request.end(`${FILE_HEAD}half`)
+    expect([(await answer).statusCode, stored()]).toEqual([400, []])
+  })
+
+  test('of unannounced length is answered once it is too large, and its sender can finish', async () => {
+    const { request, answer } = beginRequest('/probe/upload', FORM)
+    request.write(FILE_HEAD + 'x'.repeat(5 * MB))
+    expect([(await answer).statusCode, stored()]).toEqual([413, []])
+    await once(request.end(Buffer.alloc(30 * MB)), 'finish')
+  })
+})
