@@ -17,7 +17,8 @@ const isDownload = (response: ServerResponse) => response.req.method === 'GET' &
 /** Takes no more connections, answers the running requests, then ends the process. */
 export function stopOnSignals(app: FastifyInstance) {
   const running = new Set<ServerResponse>()
-  app.server.on('request', (_request, response) => {
+  app.server.prependListener('request', (_request, response) => {
+    if (!app.server.listening) response.setHeader('connection', 'close')
     running.add(response)
     response.on('close', () => running.delete(response))
   })
