@@ -61,7 +61,9 @@ function sourcesHash() {
   const folders = ['src', 'contract', 'scripts']
   const files = [
     ...readdirSync(root).filter((name) => /^\.env|\.(ts|json)$/.test(name)),
-    ...folders.flatMap((folder) => readdirSync(join(root, folder), { recursive: true }).map((name) => join(folder, name))),
+    ...folders.flatMap((folder) =>
+      readdirSync(join(root, folder), { recursive: true }).map((name) => join(folder, name)),
+    ),
   ]
   const settings = Object.entries(process.env).filter(([name]) => name.startsWith('VITE_') || name === 'NODE_ENV')
   const hash = createHash('sha256').update(JSON.stringify(settings.sort()))
@@ -86,5 +88,6 @@ const hasChineseFont = () => spawnSync('fc-list', [':lang=zh', 'family'], { enco
 /** Installs Chromium and a Chinese font with apt when run as root; falls back to Playwright's browser. */
 export function installBrowser() {
   const wanted = [...(findBrowser() ? [] : ['chromium']), ...(hasChineseFont() ? [] : ['fonts-noto-cjk'])]
-  if (wanted.length && !installWithApt(wanted) && !findBrowser()) runOrExit('npx', ['playwright', 'install', 'chromium'])
+  if (wanted.length && !installWithApt(wanted) && !findBrowser())
+    runOrExit('npx', ['playwright', 'install', 'chromium'])
 }

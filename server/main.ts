@@ -52,9 +52,13 @@ if (development) {
 
 stopOnSignals(app)
 
-await app.listen({ port, host }).catch(({ code, message }: NodeJS.ErrnoException) =>
-  exitWith(code === 'EADDRINUSE' ? `端口 ${port} 已被占用，请用 PORT 另选一个` : `无法监听，请检查 HOST 和 PORT：${message}`),
-)
+await app
+  .listen({ port, host })
+  .catch(({ code, message }: NodeJS.ErrnoException) =>
+    exitWith(
+      code === 'EADDRINUSE' ? `端口 ${port} 已被占用，请用 PORT 另选一个` : `无法监听，请检查 HOST 和 PORT：${message}`,
+    ),
+  )
 
 const urls = hosts.map((name) => `${https ? 'https' : 'http'}://${name}:${app.addresses()[0]!.port}/`)
 await printWelcome({ urls, isExposed, forPhones: lan })

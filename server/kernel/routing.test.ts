@@ -109,7 +109,7 @@ describe('a request', () => {
     expect(reply.json()).toMatchObject({ code: 201, message: expect.stringContaining('messages.0.content') })
   })
 
-  test("for an e-mail code is bounded before any pattern sees it", async () => {
+  test('for an e-mail code is bounded before any pattern sees it', async () => {
     const reply = await post('/user/sendEmailCode', { email: `a@${'.'.repeat(100_000)}@`, type: 1 })
     expect(reply.json()).toMatchObject({ code: 201 })
   })

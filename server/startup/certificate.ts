@@ -33,7 +33,9 @@ function stillFits(pem: string, names: string[]) {
 /** Certificate and key in one text. */
 async function createOwn(names: string[]) {
   const { generate } = await import('selfsigned')
-  const altNames = names.map((name) => (isIP(name) ? { type: 7 as const, ip: name } : { type: 2 as const, value: name }))
+  const altNames = names.map((name) =>
+    isIP(name) ? { type: 7 as const, ip: name } : { type: 2 as const, value: name },
+  )
   const made = await generate([{ name: 'commonName', value: 'Tolvar' }], {
     keyType: 'ec',
     algorithm: 'sha256',

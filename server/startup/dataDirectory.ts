@@ -34,6 +34,7 @@ async function confirms(question: string) {
 export async function eraseDataIfConfirmed() {
   const directory = dataDirectory
   if (!directory || !existsSync(join(directory, 'tolvar.db'))) return
-  if (!(await confirms(`删除 ${directory} 里所有的账号、记录和上传的文件，重新开始？`))) exitWith('已取消，数据没有改动')
+  if (!(await confirms(`删除 ${directory} 里所有的账号、记录和上传的文件，重新开始？`)))
+    exitWith('已取消，数据没有改动')
   for (const entry of DATA_ENTRIES) rmSync(join(directory, entry), { recursive: true, force: true })
 }

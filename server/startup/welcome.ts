@@ -27,7 +27,9 @@ export async function printWelcome({ urls, isExposed, forPhones }: Welcome) {
     console.log(`  ${userCode}  ${phoneNumber || '微信登录'}\t${nickname}`)
 
   if (isExposed && isPublished)
-    console.warn('\n警告：演示账号仍在使用公开的密码，网络里的任何人都能登录。请设置 SEED_PASSWORD 并用 --fresh 重新开始。')
+    console.warn(
+      '\n警告：演示账号仍在使用公开的密码，网络里的任何人都能登录。请设置 SEED_PASSWORD 并用 --fresh 重新开始。',
+    )
   if (isExposed && urls[0]!.startsWith('http:'))
     console.warn('\n警告：连接没有加密，手机也无法使用相机和麦克风。请加上 --lan 使用 HTTPS。')
 }
