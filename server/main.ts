@@ -1,3 +1,4 @@
+import type { AddressInfo } from 'node:net'
 import { fileURLToPath } from 'node:url'
 import serveFiles from '@fastify/static'
 import { refuse } from './kernel/endpoint'
@@ -60,5 +61,5 @@ await app
     ),
   )
 
-const urls = hosts.map((name) => `${https ? 'https' : 'http'}://${name}:${app.addresses()[0]!.port}/`)
+const urls = hosts.map((name) => `${https ? 'https' : 'http'}://${name}:${(app.server.address() as AddressInfo).port}/`)
 await printWelcome({ urls, isExposed, forPhones: lan })

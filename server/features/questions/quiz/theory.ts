@@ -88,4 +88,5 @@ function keySignature(): QuizQuestion {
 const makers: Record<string, () => QuizQuestion> = { 音程: interval, 和弦: chord, 民族调式: scale, 调号: keySignature }
 
 /** A new question of music theory, on the named topic when there is one of its name. */
-export const theoryQuestion = (topic: string) => (makers[topic] ?? pick(Object.values(makers)))()
+export const theoryQuestion = (topic: string) =>
+  (Object.hasOwn(makers, topic) ? makers[topic]! : pick(Object.values(makers)))()

@@ -1,0 +1,128 @@
+import { spawn } from 'node:child_process'
+import { randomUUID } from 'node:crypto'
+import { once } from 'node:events'
+import { mkdtempSync, rmSync } from 'node:fs'
+import { Agent, request } from 'node:http'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { json } from 'node:stream/consumers'
+import { startBackend } from '../../tests/backend'
+import { median, report } from './support/report'
+
+const CLIENTS = 50
+const STORED_ANSWERS = 100_000
+const ANSWERS_PER_STUDENT = 200
+const plate = { bigCategoryID: '1', sectionID: '3' }
+
+const agent = new Agent({ keepAlive: true })
+
+async function timed(work: () => Promise<unknown>) {
+  const start = performance.now()
+  await work()
+  return performance.now() - start
+}
+
+/** Through node:http, since `fetch` costs the client more than the request costs the server. */
+async function post(url: string, authorization: string, body: object) {
+  const headers = { authorization, 'content-type': 'application/json' }
+  const [response] = await once(request(url, { method: 'POST', agent, headers }).end(JSON.stringify(body)), 'response')
+  const reply = (await json(response)) as { code: number; data: unknown }
+  if (reply.code !== 200) throw new Error(`${url}: ${JSON.stringify(reply)}`)
+  return reply.data
+}
+
+/** Every client sends one request after another. */
+async function load(tokens: string[], send: (token: string) => Promise<unknown>, seconds: number) {
+  const times: number[] = []
+  const start = performance.now()
+  await Promise.all(
+    tokens.map(async (token) => {
+      while (performance.now() - start < seconds * 1000) times.push(await timed(() => send(token)))
+    }),
+  )
+  const rate = (times.length * 1000) / (performance.now() - start)
+  return { rate, slow: times.sort((a, b) => a - b)[Math.floor(times.length * 0.99)]! }
+}
+
+async function measureReset() {
+  const [backend, stop] = await startBackend()
+  const times = []
+  for (let round = 0; round < 21; round++) times.push(await timed(() => backend.post('/test/reset')))
+  stop()
+  report('/test/reset', median(times), 'ms', 100)
+}
+
+/** Runs `npm start` until `use` has finished; yields how long it took to be ready. */
+async function withServer(use?: (url: string) => Promise<void>) {
+  const start = performance.now()
+  const server = spawn('npm', ['start'], {
+    env: { ...process.env, PORT: '0', HOST: '', TEST_CONTROLS: '' },
+    stdio: ['ignore', 'pipe', 'inherit'],
+    shell: process.platform === 'win32',
+  })
+  const closed = once(server, 'close')
+  const url = await new Promise<string>((resolve, reject) => {
+    server.stdout.on('data', (text) => /http:\S+:\d+/.exec(String(text))?.forEach(resolve))
+    void closed.then(() => reject(new Error('The server did not start')))
+  })
+  const readyAfter = performance.now() - start
+  try {
+    await use?.(url)
+  } finally {
+    server.kill()
+    await closed
+  }
+  return readyAfter
+}
+
+async function measureLoad(url: string) {
+  // The same database as the server's: signing hundreds of students up by SMS would run into the limits.
+  const { registerAccount } = await import('../../server/kernel/accounts')
+  const { beginSession } = await import('../../server/kernel/sessions')
+  const newStudent = () => beginSession(registerAccount('').userCode)
+  const ask = (name: string, token: string, fields = {}) =>
+    post(`${url}/questionInfoController/${name}`, token, { ...plate, ...fields })
+
+  const questions = ((await ask('GetNoDoQuestionSort', newStudent())) as number[]).slice(0, ANSWERS_PER_STUDENT)
+  const answer = (token: string, ids: number[]) =>
+    ask('uploadQuestionRecord', token, {
+      uploadKey: randomUUID(),
+      recordModel: ids.map((questionID) => ({ questionID, selectAnswer: 'A' })),
+    })
+  const requests = {
+    'read the counts': (token: string) => ask('GetMyQuestionInfo', token),
+    'write an answer': (token: string) => answer(token, [questions[Math.floor(Math.random() * questions.length)]!]),
+  }
+
+  async function measure(state: string, tokens: string[]) {
+    const rates = []
+    for (const [name, send] of Object.entries(requests)) {
+      await load(tokens, send, 1)
+      const { rate, slow } = await load(tokens, send, 3)
+      report(`${name}, ${state}`, rate, '/s', { atLeast: 1000 })
+      report('  99th percentile', slow, 'ms', 100)
+      rates.push(rate)
+    }
+    return rates
+  }
+
+  const onSeed = await measure('on the seed', Array.from({ length: CLIENTS }, newStudent))
+  const students = Array.from({ length: Math.ceil(STORED_ANSWERS / questions.length) }, newStudent)
+  for (const token of students) await answer(token, questions)
+  const whenFull = await measure('100,000 answers stored', students.slice(0, CLIENTS))
+  Object.keys(requests).forEach((name, place) =>
+    report(`${name}, slower when full`, onSeed[place]! / whenFull[place]!, '×', 1.5),
+  )
+}
+
+process.env.DATA_DIR = ''
+await measureReset()
+
+const directory = (process.env.DATA_DIR = mkdtempSync(join(tmpdir(), 'tolvar-bench-')))
+try {
+  await withServer(measureLoad)
+  report('second npm start', (await withServer()) / 1000, 's', 5)
+} finally {
+  agent.destroy()
+  rmSync(directory, { recursive: true, force: true })
+}
