@@ -22,7 +22,7 @@ const browserGlobals = [
 ]
 
 export default typescript.config(
-  { ignores: ['dist', 'data', 'node_modules', 'test-results', 'playwright-report', 'src/components.d.ts', '.cache'] },
+  { ignores: ['dist', 'data', 'node_modules', 'test-results', 'playwright-report', '.cache'] },
   ...typescript.configs.recommended,
   ...vue.configs['flat/recommended'],
   prettier,

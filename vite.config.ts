@@ -29,7 +29,7 @@ export default defineConfig({
   plugins: [
     vue(),
     UnoCSS(),
-    Components({ dirs: [], resolvers: [VantResolver()], dts: `${source}/components.d.ts` }),
+    Components({ dirs: [], resolvers: [VantResolver()], dts: false }),
     preloadFirstScreen({ guide, signIn, firstTab }),
     serviceWorker(),
     compress(),

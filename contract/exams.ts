@@ -1,5 +1,5 @@
 import { data, endpoint } from './endpoint'
-import { optionalText, paging, text } from './fields'
+import { integer, optionalText, paging, text } from './fields'
 
 export interface ExamListItem {
   id: number
@@ -13,6 +13,8 @@ export interface ExamListItem {
 }
 
 export default {
+  /** A judge reminds the examinees who have not recorded yet. */
+  'POST /artExaminationController/allPostUserMsg': endpoint({ id: integer() }, data()),
   'POST /artExaminationController/ListExamination': endpoint(
     { ...paging, isFinish: optionalText(), userCode: optionalText() },
     data<{ ArtExaminationList: ExamListItem[] }>(),

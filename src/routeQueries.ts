@@ -49,16 +49,25 @@ type QueryKeys = ByRoute<{
   'page_tools/musicDictionary_manage/history/history': 'period' | 'culture'
   'page_tools/musicDictionary_manage/search/search': 'keyword' | 'category'
 
+  // notices and follows
+  'pages/message/likes': 'size'
+  'pages/message/comment': 'size'
+  'pages/message/exam': 'size'
+  'page_homepage/pages/messagePage/systemFirst/systemFirst': 'message'
+  'page_homepage/pages/attentionAndFans/attentionAndFans': 'type' | 'id' | 'size' | 'form' | 'title'
+
   // posts
   'pages/explore/detail': 'id'
   'pages/explore/video-detail': 'id' | 'userCode'
   'pages/linkTopics/linkTopics': 'topicID' | 'topicTitle'
 
   // profile
+  'page_homepage/pages/authentication/authentication': 'certifiedType' | 'showPages'
   'pages/userDetails/userDetails': 'userCode'
   'page_homepage/pages/setInformation/setInformation': 'pageType'
 
   // exams
+  'page_question/pages/perEaxmTips/perEaxmTips': 'examId'
   'page_question/pages/examDetails/examDetails': 'examId' | 'studentUserCode'
   'page_question/pages/examReviews/examReviews': 'examId'
   'page_question/pages/examScoring/examScoring': 'examId' | 'studentId'

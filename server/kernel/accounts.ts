@@ -27,9 +27,10 @@ export const findAccount = (condition: SQL | undefined) =>
 export const updateAccount = (userCode: string, changes: Partial<Account>) =>
   db.update(accounts).set(changes).where(eq(accounts.userCode, userCode)).returning().get()
 
+export const countAccounts = () => db.select({ total: count() }).from(accounts).get()!.total
+
 export function registerAccount(phoneNumber: string) {
-  const { total } = db.select({ total: count() }).from(accounts).get()!
-  const userCode = String(FIRST_USER_CODE + total)
+  const userCode = String(FIRST_USER_CODE + countAccounts())
   return db.insert(accounts).values({ userCode, phoneNumber, createdAt: now() }).returning().get()
 }
 

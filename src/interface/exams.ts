@@ -1,4 +1,4 @@
-import { $cheeseApi, sendRequest, dataOf } from '@/utils/request'
+import { $cheeseApi, $submitForm, sendRequest, dataOf } from '@/utils/request'
 import { currentUser } from '@/utils/session'
 
 /** The user's exams that are not over yet. */
@@ -15,3 +15,5 @@ export async function getUnfinishedExams() {
 /** The user's role in an exam: 1 examinee, 2 judge. */
 export const getCertifiedType = (examinationID: string | number) =>
   sendRequest({ url: '/artExaminationController/GetCertifiedType', query: { examinationID } })
+
+export const remindExaminees = (id: number) => $submitForm('/artExaminationController/allPostUserMsg', { id })

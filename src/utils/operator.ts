@@ -7,6 +7,7 @@ export const operator = {
   email: settings.VITE_CONTACT_EMAIL,
   phone: settings.VITE_SUPPORT_PHONE,
   website: settings.VITE_WEBSITE,
+  backOffice: settings.VITE_BACK_OFFICE,
   recordNumber: settings.VITE_RECORD_NUMBER,
   recordSite: settings.VITE_RECORD_SITE,
 }

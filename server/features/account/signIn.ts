@@ -1,10 +1,11 @@
 import { and, eq } from 'drizzle-orm'
 import { signIn, type LoginData } from '@contract/account'
-import { findAccount, registerAccount, type Account } from '../../kernel/accounts'
+import { countAccounts, findAccount, registerAccount, type Account } from '../../kernel/accounts'
 import { transaction } from '../../kernel/database'
 import { implement, ok, refuse } from '../../kernel/endpoint'
 import { beginSession } from '../../kernel/sessions'
 import { accounts } from '../../kernel/tables'
+import { sendSystemMessage } from '../notices/systemMessages'
 import { joinPublicSchool, schoolsOf } from '../school/members'
 import { isMobile, sendCode, withCode } from './codes'
 import { tryPassword } from './passwordAttempts'
@@ -18,6 +19,7 @@ export const withSamePassword = ({ userCode, passwordHash }: Account) =>
 export function registerMember(phoneNumber: string) {
   const account = registerAccount(phoneNumber)
   joinPublicSchool(account.userCode)
+  sendSystemMessage(account.userCode, 'welcome', { messageContent: String(countAccounts()) })
   return account
 }
 

@@ -1,9 +1,10 @@
 import { eq, getTableColumns } from 'drizzle-orm'
 import contract, { type ExamListItem } from '@contract/exams'
 import { db } from '../../kernel/database'
-import { implement, ok } from '../../kernel/endpoint'
+import { implement, ok, refuse } from '../../kernel/endpoint'
 import { onReset } from '../../kernel/reset'
 import { defineTestSetter } from '../../kernel/testControls'
+import { sendSystemMessage } from '../notices/systemMessages'
 import { addExam } from './participation'
 import { examParticipants, exams } from './tables'
 
@@ -24,6 +25,13 @@ const examsOf = (userCode: string) =>
     .all()
 
 export default implement(contract, {
+  'POST /artExaminationController/allPostUserMsg': ({ fields, user }) => {
+    const people = db.select().from(examParticipants).where(eq(examParticipants.examId, fields.id)).all()
+    const own = people.find(({ userCode }) => userCode === user.userCode)
+    if (own?.isCertifiedType !== '2') refuse('您不是老师，无法提醒考生', 202)
+    for (const { userCode, isCertifiedType } of people) if (isCertifiedType === '1') sendSystemMessage(userCode, 'examNotRecorded')
+    return ok()
+  },
   'POST /artExaminationController/ListExamination': ({ user }) => ok({ ArtExaminationList: examsOf(user.userCode) }),
   'POST /artExaminationController/GetCertifiedType': ({ fields, user: { userCode } }) => {
     const exam = examsOf(userCode).find(({ id }) => String(id) === fields.examinationID)

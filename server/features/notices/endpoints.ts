@@ -1,45 +1,83 @@
-import { and, desc, eq } from 'drizzle-orm'
+import { and, count, desc, eq, type SQL } from 'drizzle-orm'
 import contract from '@contract/notices'
+import { localTime } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { implement, offsetOf, ok } from '../../kernel/endpoint'
-import { defineTestSetter } from '../../kernel/testControls'
-import { addSystemMessage, type NewMessage } from './systemMessages'
-import { systemMessages, unreadCounts } from './tables'
+import { countNewFans } from '../follows/graph'
+import { commentNoticeOf, isCommentOf, isLikeOf, likeNoticeOf, listInteractions } from './interactions'
+import { EXAM_GROUP } from './systemMessages'
+import { interactions, systemMessages } from './tables'
+import './testSetters'
 
-defineTestSetter('systemMessages', (userCode, messages: NewMessage[]) => {
-  db.delete(systemMessages).where(eq(systemMessages.userCode, userCode)).run()
-  for (const message of messages) addSystemMessage(userCode, message)
-})
-defineTestSetter('unreadNotices', (userCode, counts: object) => {
-  db.delete(unreadCounts).where(eq(unreadCounts.userCode, userCode)).run()
-  db.insert(unreadCounts)
-    .values({ ...counts, userCode })
+type NoticeTable = typeof systemMessages | typeof interactions
+
+const LIKES = '28'
+
+const isMessageOf = (userCode: string, condition?: SQL) => and(eq(systemMessages.userCode, userCode), condition)
+
+const countUnread = (table: NoticeTable, condition: SQL | undefined) =>
+  db
+    .select({ total: count() })
+    .from(table)
+    .where(and(condition, eq(table.isRead, false)))
+    .get()!.total
+
+function markRead(table: NoticeTable, condition: SQL | undefined) {
+  db.update(table)
+    .set({ isRead: true })
+    .where(and(condition, eq(table.isRead, false)))
     .run()
+  return ok()
+}
+
+const noticeCounts = (userCode: string) => ({
+  likeMsgCount: countUnread(interactions, isLikeOf(userCode)),
+  commentMsgCount: countUnread(interactions, isCommentOf(userCode)),
+  userMsgCount: countNewFans(userCode),
 })
 
 export default implement(contract, {
-  'POST /queryAllMsgCount': ({ user }) => {
-    const row = db.select().from(unreadCounts).where(eq(unreadCounts.userCode, user.userCode)).get()
-    const { sumCount = 0, likeMsgCount = 0, userMsgCount = 0, commentMsgCount = 0 } = row ?? {}
-    const totalMsgCount = sumCount + likeMsgCount + userMsgCount + commentMsgCount
-    return ok({ totalMsgCount, sumCount, likeMsgCount, userMsgCount, commentMsgCount })
+  'POST /queryAllMsgCount': ({ user: { userCode } }) => {
+    const counts = { ...noticeCounts(userCode), sumCount: countUnread(systemMessages, isMessageOf(userCode)) }
+    return ok({ ...counts, totalMsgCount: Object.values(counts).reduce((total, one) => total + one) })
   },
+  'POST /queryMsgCount': ({ user: { userCode } }) => {
+    const isExamNotice = isMessageOf(userCode, eq(systemMessages.bigMessageType, EXAM_GROUP))
+    return ok({ ...noticeCounts(userCode), examMsgCount: countUnread(systemMessages, isExamNotice) })
+  },
+
   'POST /queryExaminationUserMsg': ({ fields: { page, size, type }, user }) => {
     const rows = db
       .select()
       .from(systemMessages)
-      .where(and(eq(systemMessages.userCode, user.userCode), type === '1' ? eq(systemMessages.isRead, 0) : undefined))
-      .orderBy(desc(systemMessages.creatTime))
+      .where(isMessageOf(user.userCode, type === '1' ? eq(systemMessages.isRead, false) : undefined))
+      .orderBy(desc(systemMessages.createdAt), desc(systemMessages.id))
       .limit(size)
       .offset(offsetOf(page, size))
       .all()
-    return ok({ artExaminationAideMsgList: rows.map(({ details, ...row }) => ({ ...row, ...details })) })
+    return ok({
+      artExaminationAideMsgList: rows.map(({ id, messageType, bigMessageType, createdAt, isRead, details }) => ({
+        id,
+        messageType,
+        bigMessageType,
+        creatTime: localTime(createdAt),
+        isRead: Number(isRead),
+        ...details,
+      })),
+    })
   },
-  'POST /setTypeMessageRead': ({ fields, user }) => {
-    db.update(systemMessages)
-      .set({ isRead: 1 })
-      .where(and(eq(systemMessages.userCode, user.userCode), eq(systemMessages.bigMessageType, fields.type)))
-      .run()
-    return ok()
-  },
+  'POST /setTypeMessageRead': ({ fields, user }) =>
+    markRead(systemMessages, isMessageOf(user.userCode, eq(systemMessages.bigMessageType, fields.type))),
+  'POST /setMessageRead': ({ fields, user }) =>
+    markRead(systemMessages, isMessageOf(user.userCode, eq(systemMessages.id, fields.recordID))),
+
+  'POST /queryPublishUserMsg': ({ fields: { page, size, messageType }, user: { userCode } }) =>
+    ok({
+      PublishEntityLikeList:
+        messageType === LIKES ? listInteractions(isLikeOf(userCode), page, size).map(likeNoticeOf) : [],
+      PublishEntityCommentList:
+        messageType === LIKES ? [] : listInteractions(isCommentOf(userCode), page, size).map(commentNoticeOf),
+    }),
+  'POST /user/UpdateFollowIsReadType': ({ fields, user }) =>
+    markRead(interactions, (fields.type === LIKES ? isLikeOf : isCommentOf)(user.userCode)),
 })

@@ -1,25 +1,44 @@
 import { index, integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
+import type { MessageDetails } from '@contract/notices'
 import { userColumn } from '../../kernel/tables'
+
+const noticeColumns = () => ({
+  id: integer().primaryKey(),
+  /** The reader. */
+  userCode: userColumn(),
+  createdAt: integer().notNull(),
+  isRead: integer({ mode: 'boolean' }).notNull().default(false),
+})
 
 export const systemMessages = sqliteTable(
   'systemMessages',
   {
-    id: integer().primaryKey(),
-    userCode: userColumn(),
+    ...noticeColumns(),
     messageType: integer().notNull(),
     bigMessageType: integer().notNull(),
-    creatTime: text().notNull(),
-    isRead: integer().notNull().default(0),
-    /** What only some types carry, such as their exam. */
-    details: text({ mode: 'json' }).$type<object>().notNull(),
+    details: text({ mode: 'json' }).$type<MessageDetails>().notNull(),
   },
-  (table) => [index('systemMessages_user').on(table.userCode, table.creatTime)],
+  (table) => [index('systemMessages_reader').on(table.userCode, table.createdAt)],
 )
 
-export const unreadCounts = sqliteTable('unreadCounts', {
-  userCode: userColumn().primaryKey(),
-  sumCount: integer().notNull().default(0),
-  likeMsgCount: integer().notNull().default(0),
-  userMsgCount: integer().notNull().default(0),
-  commentMsgCount: integer().notNull().default(0),
-})
+/** Somebody has liked or commented on the reader's work, or mentioned the reader. */
+export const interactions = sqliteTable(
+  'interactions',
+  {
+    ...noticeColumns(),
+    kind: text({ enum: ['like', 'comment', 'mention'] }).notNull(),
+    actor: userColumn(),
+    workType: text({ enum: ['post', 'course'] }).notNull(),
+    workId: integer().notNull(),
+    /** The comment that was written or liked; 0 for the work itself. */
+    commentId: integer().notNull().default(0),
+    parentCommentId: integer().notNull().default(0),
+    content: text().notNull().default(''),
+    image: text().notNull().default(''),
+    isDeleted: integer({ mode: 'boolean' }).notNull().default(false),
+  },
+  (table) => [
+    index('interactions_reader').on(table.userCode, table.createdAt),
+    index('interactions_work').on(table.workType, table.workId),
+  ],
+)

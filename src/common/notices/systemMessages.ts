@@ -1,7 +1,5 @@
 import type { SystemMessage } from '@contract/notices'
-import { messageTypes, parentTypes, system, type MessageRun } from './systemMessageCatalogue'
-
-const asRun = (piece: string | MessageRun) => (typeof piece === 'string' ? { text: piece } : piece)
+import { asRuns, messageTypes, parentTypes, system } from './systemMessageCatalogue'
 
 /** A notification as screens show it: with title, icon, group name, and its text as runs. */
 export function formatSystemMessage<Message extends SystemMessage>(message: Message) {
@@ -18,6 +16,5 @@ export function formatSystemMessage<Message extends SystemMessage>(message: Mess
   }
   const { title, look, content } = type
   const category = parentTypes[Number(message.parentID) || message.bigMessageType || 0] ?? '未知类型'
-  const pieces = typeof content === 'function' ? content(message) : content
-  return { ...message, ...look, title, category, content: pieces.map(asRun) }
+  return { ...message, ...look, title, category, content: asRuns(content, message) }
 }

@@ -1,11 +1,11 @@
-import { $submitForm } from '@/utils/request'
+import { $post, $submitForm, dataOf } from '@/utils/request'
 
-/** The latest notifications; of `type` 1, only the unread ones. */
-export async function latestSystemMessages(size: number, type?: 1) {
-  const reply = await $submitForm('/queryExaminationUserMsg', {
-    page: 1,
-    size,
-    ...(type && { type }),
-  })
-  return reply?.data.artExaminationAideMsgList ?? []
+/** With `type` 1 only the unread ones. */
+export async function getSystemMessages(page: number, size: number, type?: 0 | 1) {
+  const data = await dataOf($submitForm('/queryExaminationUserMsg', { page, size, type }))
+  return data && (data.artExaminationAideMsgList ?? [])
 }
+
+export const markGroupRead = (type: number) => $submitForm('/setTypeMessageRead', { type })
+
+export const markMessageRead = (id: number) => $post('/setMessageRead', { recordID: String(id) })

@@ -7,6 +7,7 @@ import type { Plate } from '@/interface/questions/currentPlate'
 import { useClickLog } from '@/mixins/globalClickMixin'
 import type { RoutePath } from '@/routes'
 import { showToast } from '@/shell/feedback'
+import { examRoute } from '@/common/exams/examRoute'
 import { openPage } from '@/shell/pageStack'
 import type { ExamListItem } from '@contract/exams'
 import type { MenuItem } from './menuItems'
@@ -61,11 +62,7 @@ export function useStudyActions(subject: Ref<Plate>, stats: Ref<PlateStats | und
   const joinExam = () => openExams('加入考试', 'page_question/pages/joinExam/joinExam')
   const openRecords = () => openExams('考试记录', 'page_question/pages/examRecords/examRecords')
 
-  function openExam({ id, isCertifiedType }: ExamListItem) {
-    const examinee = 'page_question/pages/joinExamConfirm/joinExamConfirm'
-    const judge = 'page_question/pages/examReviews/examReviews'
-    openExams('考试列表', isCertifiedType === '1' ? examinee : judge, { examId: id })
-  }
+  const openExam = (exam: ExamListItem) => openExams('考试列表', examRoute(exam), { examId: exam.id })
 
   return { isSinging, isAnsweredOpen, practise, openItem, joinExam, openRecords, openExam }
 }

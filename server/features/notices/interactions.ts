@@ -1,0 +1,71 @@
+import { and, desc, eq, ne } from 'drizzle-orm'
+import type { CommentNotice, Interaction, LikeNotice } from '@contract/notices'
+import { localTime, now } from '../../kernel/clock'
+import { db } from '../../kernel/database'
+import { offsetOf } from '../../kernel/endpoint'
+import { accounts } from '../../kernel/tables'
+import { relationStatusOf } from '../follows/graph'
+import { interactions } from './tables'
+
+type NewInteraction = Omit<typeof interactions.$inferInsert, 'createdAt'> & { createdAt?: number }
+type Row = ReturnType<typeof listInteractions>[number]
+
+/** Tells a user of a like, a comment or a mention; nobody is told of their own. */
+export function notify(interaction: NewInteraction) {
+  if (interaction.actor !== interaction.userCode)
+    db.insert(interactions)
+      .values({ createdAt: now(), ...interaction })
+      .run()
+}
+
+export const isLikeOf = (userCode: string) => and(eq(interactions.userCode, userCode), eq(interactions.kind, 'like'))
+
+export const isCommentOf = (userCode: string) => and(eq(interactions.userCode, userCode), ne(interactions.kind, 'like'))
+
+export const listInteractions = (condition: ReturnType<typeof isLikeOf>, page: number, size: number) =>
+  db
+    .select()
+    .from(interactions)
+    .innerJoin(accounts, eq(accounts.userCode, interactions.actor))
+    .where(condition)
+    .orderBy(desc(interactions.createdAt), desc(interactions.id))
+    .limit(size)
+    .offset(offsetOf(page, size))
+    .all()
+
+const relationCodes = { '-1': 0, 0: 3, 1: 1, 2: 2 }
+
+const interactionOf = ({ interactions: notice, accounts: actor }: Row): Interaction => ({
+  noticeID: notice.id,
+  userCode: actor.userCode,
+  isSchoolAdmin: actor.identity,
+  relationStatus: relationCodes[relationStatusOf(notice.userCode, actor.userCode)],
+  rDate: localTime(notice.createdAt),
+  image: notice.image,
+  publishID: notice.workId,
+  isRead: notice.isRead ? '1' : '0',
+  isDeleted: Number(notice.isDeleted),
+})
+
+export function likeNoticeOf(row: Row): LikeNotice {
+  const { workType, commentId } = row.interactions
+  return {
+    ...interactionOf(row),
+    nickname: row.accounts.nickname,
+    likeType: (workType === 'post' ? 1 : 3) + (commentId ? 1 : 0),
+  }
+}
+
+export function commentNoticeOf(row: Row): CommentNotice {
+  const { kind, workType, commentId, parentCommentId, content } = row.interactions
+  return {
+    ...interactionOf(row),
+    id: commentId,
+    nickName: row.accounts.nickname,
+    content,
+    isType: kind === 'mention' ? 1 : 2,
+    commentType: workType === 'post' ? 1 : 2,
+    fromCommentID: parentCommentId,
+    isPublishLike: 0,
+  }
+}

@@ -1,0 +1,3 @@
+import { openPage } from '@/shell/pageStack'
+
+export const openUser = (userCode: string | number) => openPage('pages/userDetails/userDetails', { userCode })

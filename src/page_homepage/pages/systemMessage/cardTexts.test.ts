@@ -1,0 +1,33 @@
+import { expect, it } from 'vitest'
+import { dayjs } from '@/utils/timeUtils'
+import type { SystemMessage } from '@contract/notices'
+import { cardBody, cardDetails, cardTime, cardTitle } from './cardTexts'
+
+const bodyOf = (message: object) => cardBody(message as SystemMessage).map(({ text }) => text).join('')
+const rowsOf = (message: object) => cardDetails(message as SystemMessage).map(({ label, value }) => label + value)
+
+it.each([
+  ['2026-12-26 09:05:00', '9:05'],
+  ['2026-12-25 21:30:00', '昨天 21:30'],
+  ['2026-12-24 21:30:00', '星期四 21:30'],
+  ['2026-03-05 09:05:00', '3月5日'],
+  ['2023-03-05 09:05:00', '2023年3月5日 9:05'],
+])('a card of %s shows %s', (time, text) => {
+  expect(cardTime(time, dayjs('2026-12-26 10:00'))).toBe(text)
+})
+
+it('a record without its exam shows no "undefined", and an unknown type no body', () => {
+  for (const messageType of [7, 9, 10, 12, 13, 14, 15, 22, 25, 33, 35]) expect(bodyOf({ messageType })).not.toMatch(/undefined|Invalid/)
+  expect([cardTitle({ messageType: 99 } as SystemMessage), bodyOf({ messageType: 99 })]).toEqual(['未知消息类型', ''])
+})
+
+it('a judge is told who has recorded and how many have not', () => {
+  const studentList = [
+    { fileState: 1, examinationNickName: '晓棠', nickName: '晓棠' },
+    { fileState: 0, examinationNickName: '阿澈' },
+  ]
+  const message = { messageType: 12, artExamination: { certifiedType: '1001', studentList } }
+  expect(bodyOf(message)).toBe('参考人员晓棠已经完成考试录制，请尽快前往进行评分。')
+  expect(rowsOf(message)).toEqual(['人员数量：1位', '名单：晓棠、未知'])
+  expect(bodyOf({ messageType: 14, isCertifiedType: '1001' })).toContain('提醒人员录制')
+})

@@ -1,0 +1,57 @@
+import { defineStore } from 'pinia'
+import { reactive, watch } from 'vue'
+import { setUpdateFlag } from '@/common/avatar/avatarRefreshManager'
+import { updateFollowStatus, type Relation } from '@/interface/follows'
+import { showToast } from '@/shell/feedback'
+import { errorText } from '@/utils/errorText'
+import { useUserStore } from './user'
+
+export const isFollowed = (relation: Relation) => relation === 'following' || relation === 'mutual'
+
+/** Whom the user follows, by user code, so that every button for one person agrees. */
+export const useFollowStore = defineStore('follows', () => {
+  const user = useUserStore()
+  const relations = reactive(new Map<string, Relation>())
+  const busy = reactive(new Set<string>())
+  watch(
+    () => user.userCode,
+    () => relations.clear(),
+  )
+
+  /** What the store knows wins over what a record, which may be older, says. */
+  const relationTo = (userCode: string, recorded: Relation) => relations.get(userCode) ?? recorded
+
+  /** For a reply that has just come. */
+  function learn(userCode: string, relation: Relation) {
+    if (!busy.has(userCode)) relations.set(userCode, relation)
+  }
+
+  /** Follows or unfollows: shown at once, and taken back unless the server agrees. Resolves to its success. */
+  async function toggle(userCode: string, recorded: Relation) {
+    if (busy.has(userCode)) return false
+    if (userCode === user.userCode) {
+      showToast('不能关注自己')
+      return false
+    }
+    const before = relationTo(userCode, recorded)
+    const follows = !isFollowed(before)
+    busy.add(userCode)
+    relations.set(userCode, follows ? 'following' : 'none')
+    try {
+      const reply = await updateFollowStatus(userCode, follows)
+      if (!reply) return false
+      if (reply.code !== 200) throw new Error(reply.message || '操作失败')
+      showToast(follows ? '关注成功' : '取消关注成功', { icon: 'success' })
+      setUpdateFlag()
+      return true
+    } catch (error) {
+      relations.set(userCode, before)
+      showToast(errorText(error, '网络错误，请稍后重试'))
+      return false
+    } finally {
+      busy.delete(userCode)
+    }
+  }
+
+  return { relationTo, learn, toggle, isBusy: (userCode: string) => busy.has(userCode) }
+})

@@ -1,0 +1,2 @@
+/** Declares Vant's components for the templates; the build imports those that are used. */
+import 'vant'

@@ -1,0 +1,42 @@
+import { expect, openAs, test, top } from './app'
+
+const student = '100101'
+const follows = '/#/page_homepage/pages/attentionAndFans/attentionAndFans'
+
+test('system messages: a failed page is asked for again, all are marked read, and cards lead on', async ({ page, backend }) => {
+  await openAs(page, backend, student, '/#/page_homepage/pages/systemMessage/systemMessage')
+  await expect(page.getByText('个人资料修改成功')).toBeAttached()
+  await expect.poll(async () => (await backend.requests('/setTypeMessageRead')).length).toBe(6)
+
+  await backend.fault('/queryExaminationUserMsg', { status: 500 })
+  await page.getByText('个人资料修改成功').scrollIntoViewIfNeeded()
+  await page.getByRole('button', { name: '重试' }).click()
+  await page.getByText('您有一封信件待查收').click()
+  await expect(page.getByText('感谢你成为Tolvar艺术App的第#1024#位用户！')).toBeVisible()
+  await page.goBack()
+
+  await page.getByText('评分结果通知').click()
+  await expect(top(page).getByText(/最后得分：\s*88.5/)).toBeVisible()
+  await page.getByRole('button', { name: '查看详情' }).click()
+  await expect(page).toHaveURL(/examDetails\?examId=\d+&studentUserCode=100101/)
+})
+
+test("new fans are marked read on one's own list only; following back shows in the other tab", async ({ page, backend }) => {
+  await openAs(page, backend, student, `${follows}?type=2&id=101001&size=1`)
+  await expect(page.getByText('程远山')).toBeVisible()
+  await expect(page.getByRole('button', { name: /回关|相互关注/ })).toHaveCount(0)
+  expect(await backend.requests('/user/UpdateFollowIsRead')).toHaveLength(0)
+
+  await page.goto(`${follows}?type=2&id=${student}&size=1`)
+  await expect(page.getByRole('button', { name: '何知夏 刚刚关注了你' })).toBeVisible()
+  await expect.poll(async () => (await backend.requests('/user/UpdateFollowIsRead')).length).toBe(1)
+  await page.getByRole('button', { name: '回关' }).first().click()
+  await expect(page.getByText('关注成功')).toBeVisible()
+
+  await page.getByRole('tab', { name: '关注' }).click()
+  const shown = page.getByRole('tabpanel', { name: '关注' })
+  await expect(shown.getByText('何知夏')).toBeVisible()
+  await page.getByRole('button', { name: '名师' }).click()
+  await expect(shown.getByText('沈清和')).toBeVisible()
+  await expect(page.getByText('何知夏')).toHaveCount(0)
+})
