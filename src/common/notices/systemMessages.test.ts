@@ -3,11 +3,11 @@ import { setStorage } from '@/shell/storage'
 import type { SystemMessage } from '@contract/notices'
 import { formatSystemMessage } from './systemMessages'
 
-const format = (message: Partial<SystemMessage>) =>
-  formatSystemMessage({ id: 1, creatTime: '2026-12-26 09:05:00', messageType: 1, ...message })
+const format = (message: object) =>
+  formatSystemMessage({ id: 1, creatTime: '2026-12-26 09:05:00', messageType: 1, ...message } as SystemMessage)
 
 /** Marked runs stand between brackets. */
-const textOf = (message: Partial<SystemMessage>) =>
+const textOf = (message: object) =>
   format(message)
     .content.map((run) => ('mark' in run && run.mark ? `[${run.text}]` : run.text))
     .join('')
