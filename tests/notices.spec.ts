@@ -3,7 +3,10 @@ import { expect, openAs, test, top } from './app'
 const student = '100101'
 const follows = '/#/page_homepage/pages/attentionAndFans/attentionAndFans'
 
-test('system messages: a failed page is asked for again, all are marked read, and cards lead on', async ({ page, backend }) => {
+test('system messages: a failed page is asked for again, all are marked read, and cards lead on', async ({
+  page,
+  backend,
+}) => {
   await openAs(page, backend, student, '/#/page_homepage/pages/systemMessage/systemMessage')
   await expect(page.getByText('个人资料修改成功')).toBeAttached()
   await expect.poll(async () => (await backend.requests('/setTypeMessageRead')).length).toBe(6)
@@ -21,7 +24,10 @@ test('system messages: a failed page is asked for again, all are marked read, an
   await expect(page).toHaveURL(/examDetails\?examId=\d+&studentUserCode=100101/)
 })
 
-test("new fans are marked read on one's own list only; following back shows in the other tab", async ({ page, backend }) => {
+test("new fans are marked read on one's own list only; following back shows in the other tab", async ({
+  page,
+  backend,
+}) => {
   await openAs(page, backend, student, `${follows}?type=2&id=101001&size=1`)
   await expect(page.getByText('程远山')).toBeVisible()
   await expect(page.getByRole('button', { name: /回关|相互关注/ })).toHaveCount(0)

@@ -29,7 +29,8 @@ export default implement(contract, {
     const people = db.select().from(examParticipants).where(eq(examParticipants.examId, fields.id)).all()
     const own = people.find(({ userCode }) => userCode === user.userCode)
     if (own?.isCertifiedType !== '2') refuse('您不是老师，无法提醒考生', 202)
-    for (const { userCode, isCertifiedType } of people) if (isCertifiedType === '1') sendSystemMessage(userCode, 'examNotRecorded')
+    for (const { userCode, isCertifiedType } of people)
+      if (isCertifiedType === '1') sendSystemMessage(userCode, 'examNotRecorded')
     return ok()
   },
   'POST /artExaminationController/ListExamination': ({ user }) => ok({ ArtExaminationList: examsOf(user.userCode) }),

@@ -20,7 +20,9 @@ interface MessageType {
 }
 
 export const asRuns = (content: MessageContent, message: SystemMessage): MessageRun[] =>
-  (typeof content === 'function' ? content(message) : content).map((piece) => (typeof piece === 'string' ? { text: piece } : piece))
+  (typeof content === 'function' ? content(message) : content).map((piece) =>
+    typeof piece === 'string' ? { text: piece } : piece,
+  )
 
 export const system = { icon: 'i-tabler-bell', tint: 'text-gold' }
 const exam = { icon: 'i-tabler-school', tint: 'text-exam' }
@@ -140,33 +142,39 @@ export const messageTypes: Record<number, MessageType> = {
   },
   17: {
     title: '个人资料修改成功',
-    look: system, target: 'pages/userHome/userHome',
+    look: system,
+    target: 'pages/userHome/userHome',
     content: ['您的个人资料修改已成功，新的信息将在', highlight('5分钟内'), '同步完成。'],
   },
   18: { title: '您有一封信件待查收', look: system, content: ['亲爱的用户，您有一封新的信件待查收。请点击查看详情。'] },
   19: {
     title: 'Tolvar艺术教师审核通知',
-    look: creator, target: 'teacherApplication',
+    look: creator,
+    target: 'teacherApplication',
     content: ['您的艺术教师认证申请已提交，我们将在', highlight('7个工作日内'), '完成审核，请耐心等待。'],
   },
   20: {
     title: 'Tolvar艺术教师审核通知',
-    look: creator, target: 'teacherApplication',
+    look: creator,
+    target: 'teacherApplication',
     content: ['恭喜您！您的艺术教师认证已', highlight('通过审核'), '。您现在可以享受20+专属权益，期待您的更多作品！'],
   },
   22: {
     title: 'Tolvar艺术教师审核通知',
-    look: creator, target: 'teacherApplication',
+    look: creator,
+    target: 'teacherApplication',
     content: (message) => [`很抱歉，您的艺术教师认证未通过审核。${reasonOf(message)}如需帮助，请联系客服。`],
   },
   24: {
     title: '视频审核通知',
-    look: creator, target: 'pages/teacherChechIn/teacherChechIn',
+    look: creator,
+    target: 'pages/teacherChechIn/teacherChechIn',
     content: ['恭喜！您上传的视频已', highlight('通过审核'), '，作品将会在5分钟内上线，请耐心等待。'],
   },
   25: {
     title: '视频审核通知',
-    look: creator, target: 'pages/teacherChechIn/teacherChechIn',
+    look: creator,
+    target: 'pages/teacherChechIn/teacherChechIn',
     content: (message) => [`很抱歉，您上传的视频未通过审核。${reasonOf(message)}如需帮助，请联系客服。`],
   },
   26: {
@@ -174,23 +182,70 @@ export const messageTypes: Record<number, MessageType> = {
     look: creator,
     content: ['您收到一个新的', highlight('约课请求'), '，请及时查看并确认。'],
   },
-  28: { title: '点赞提醒', look: system, target: 'pages/message/message', content: ['您收到一条', highlight('点赞提醒'), '，请及时查看。'] },
-  30: { title: '评论提醒', look: system, target: 'pages/message/message', content: ['您收到一条', highlight('评论提醒'), '，请及时查看。'] },
-  31: { title: '关注提醒', look: system, target: 'pages/message/message', content: ['您收到一条', highlight('关注提醒'), '，请及时查看。'] },
-  32: { title: '签到提醒', look: system, target: 'pages/velmora-center/velmora-center', content: ['别忘了今天', highlight('签到'), '哦。'] },
-  33: { title: '绑定邀请码', look: system, target: 'page_member/pages/inviteRecommend/inviteRecommend', content: ['您已成功绑定邀请码，现在可以享受更多优惠。'] },
-  34: { title: '赠送体验券', look: system, target: 'page_member/pages/vouchers/vouchers', content: ['有人赠送', highlight('1张体验券'), '，请及时查看。'] },
-  35: { title: '兑换码发放', look: system, target: 'page_member/pages/exchange/exchange', content: ['系统给您发放了', highlight('1个兑换码'), '，请及时查看。'] },
+  28: {
+    title: '点赞提醒',
+    look: system,
+    target: 'pages/message/message',
+    content: ['您收到一条', highlight('点赞提醒'), '，请及时查看。'],
+  },
+  30: {
+    title: '评论提醒',
+    look: system,
+    target: 'pages/message/message',
+    content: ['您收到一条', highlight('评论提醒'), '，请及时查看。'],
+  },
+  31: {
+    title: '关注提醒',
+    look: system,
+    target: 'pages/message/message',
+    content: ['您收到一条', highlight('关注提醒'), '，请及时查看。'],
+  },
+  32: {
+    title: '签到提醒',
+    look: system,
+    target: 'pages/velmora-center/velmora-center',
+    content: ['别忘了今天', highlight('签到'), '哦。'],
+  },
+  33: {
+    title: '绑定邀请码',
+    look: system,
+    target: 'page_member/pages/inviteRecommend/inviteRecommend',
+    content: ['您已成功绑定邀请码，现在可以享受更多优惠。'],
+  },
+  34: {
+    title: '赠送体验券',
+    look: system,
+    target: 'page_member/pages/vouchers/vouchers',
+    content: ['有人赠送', highlight('1张体验券'), '，请及时查看。'],
+  },
+  35: {
+    title: '兑换码发放',
+    look: system,
+    target: 'page_member/pages/exchange/exchange',
+    content: ['系统给您发放了', highlight('1个兑换码'), '，请及时查看。'],
+  },
   37: {
     title: '活动通过',
-    look: activity, target: 'page_activity/pages/activity_list/activity_list',
+    look: activity,
+    target: 'page_activity/pages/activity_list/activity_list',
     content: ['恭喜您！您参加的', highlight('活动已通过审核'), '，请及时查看。'],
   },
   38: {
     title: '活动驳回',
-    look: activity, target: 'page_activity/pages/activity_list/activity_list',
+    look: activity,
+    target: 'page_activity/pages/activity_list/activity_list',
     content: ['很抱歉，您参加的', highlight('活动未通过审核'), '。如需帮助，请联系客服。'],
   },
-  39: { title: '提现通过', look: system, target: 'pages/teacherChechIn/wallet/wallet', content: ['您发起的提现已经', highlight('通过'), '，请及时査收。'] },
-  40: { title: '提现驳回', look: system, target: 'pages/teacherChechIn/wallet/wallet', content: ['很抱歉，您发起的提现未通过审核。如需帮助，请联系客服。'] },
+  39: {
+    title: '提现通过',
+    look: system,
+    target: 'pages/teacherChechIn/wallet/wallet',
+    content: ['您发起的提现已经', highlight('通过'), '，请及时査收。'],
+  },
+  40: {
+    title: '提现驳回',
+    look: system,
+    target: 'pages/teacherChechIn/wallet/wallet',
+    content: ['很抱歉，您发起的提现未通过审核。如需帮助，请联系客服。'],
+  },
 }

@@ -1,6 +1,12 @@
 import { watch, type Ref } from 'vue'
 import { fetchUnreadCount } from '@/common/notices/unreadMessage'
-import { getFollowList, markFansRead, type FollowEntry, type FollowFilter, type FollowListType } from '@/interface/follows'
+import {
+  getFollowList,
+  markFansRead,
+  type FollowEntry,
+  type FollowFilter,
+  type FollowListType,
+} from '@/interface/follows'
 import { usePagedList } from '@/mixins/pagedList'
 import { useFollowStore } from '@/store/modules/follows'
 

@@ -23,15 +23,25 @@ export function statusOf({ startTime, endTime }: ExamOfMessage, now: Date): Exam
 }
 
 /** What the notice says and offers, by the reader's role and the exam's state. */
-export function examAction(message: SystemMessage, exam: ExamOfMessage, status: ExamStatus, userCode: string): ExamAction {
+export function examAction(
+  message: SystemMessage,
+  exam: ExamOfMessage,
+  status: ExamStatus,
+  userCode: string,
+): ExamAction {
   const name = exam.examinationName
   const notBegun = { text: `${name}考试将于${exam.startTime}开始`, button: '等待考试开始' }
   if (isForJudge(message)) {
     if (status === 'ended') return { text: `${name}考试已结束，请进行评分`, button: '进入打分', action: 'grade' }
     const text = status === 'waiting' ? notBegun.text : `${name}考试正在进行中，请等待考试结束`
-    return message.messageType === NOT_RECORDED ? { text, button: '提醒考生', action: 'remind' } : { text, button: '等待考试结束' }
+    return message.messageType === NOT_RECORDED
+      ? { text, button: '提醒考生', action: 'remind' }
+      : { text, button: '等待考试结束' }
   }
   if (status === 'ended') return { text: `${name}考试已结束`, button: '查看详情', action: 'result' }
-  if (Number(ownEntry(exam, userCode)?.fileState) === 1) return { text: `您已完成${name}考试录制，请等待考试结束`, button: '等待考试结束' }
-  return status === 'ongoing' ? { text: `${name}考试正在进行中，请及时参加考试`, button: '进入考试', action: 'enter' } : notBegun
+  if (Number(ownEntry(exam, userCode)?.fileState) === 1)
+    return { text: `您已完成${name}考试录制，请等待考试结束`, button: '等待考试结束' }
+  return status === 'ongoing'
+    ? { text: `${name}考试正在进行中，请及时参加考试`, button: '进入考试', action: 'enter' }
+    : notBegun
 }

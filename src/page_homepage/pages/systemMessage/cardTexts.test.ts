@@ -3,7 +3,10 @@ import { dayjs } from '@/utils/timeUtils'
 import type { SystemMessage } from '@contract/notices'
 import { cardBody, cardDetails, cardTime, cardTitle } from './cardTexts'
 
-const bodyOf = (message: object) => cardBody(message as SystemMessage).map(({ text }) => text).join('')
+const bodyOf = (message: object) =>
+  cardBody(message as SystemMessage)
+    .map(({ text }) => text)
+    .join('')
 const rowsOf = (message: object) => cardDetails(message as SystemMessage).map(({ label, value }) => label + value)
 
 it.each([
@@ -17,7 +20,8 @@ it.each([
 })
 
 it('a record without its exam shows no "undefined", and an unknown type no body', () => {
-  for (const messageType of [7, 9, 10, 12, 13, 14, 15, 22, 25, 33, 35]) expect(bodyOf({ messageType })).not.toMatch(/undefined|Invalid/)
+  for (const messageType of [7, 9, 10, 12, 13, 14, 15, 22, 25, 33, 35])
+    expect(bodyOf({ messageType })).not.toMatch(/undefined|Invalid/)
   expect([cardTitle({ messageType: 99 } as SystemMessage), bodyOf({ messageType: 99 })]).toEqual(['未知消息类型', ''])
 })
 

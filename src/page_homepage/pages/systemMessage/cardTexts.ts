@@ -18,10 +18,17 @@ const FULL_TIME = 'YYYY年M月D日 H:mm'
 const dateOf = (time?: string) => (time ? dayjs(time).format(FULL_TIME) : '')
 
 /** The list's own titles; the other types go by the catalogue's. */
-const titles: Record<number, string> = { 19: '入驻资料提交', 20: '审核通过通知', 22: '审核驳回提醒', 25: '视频审核驳回' }
+const titles: Record<number, string> = {
+  19: '入驻资料提交',
+  20: '审核通过通知',
+  22: '审核驳回提醒',
+  25: '视频审核驳回',
+}
 
 const recordedNames = (exam?: ExamOfMessage) =>
-  (exam?.studentList ?? []).flatMap(({ fileState, examinationNickName: name }) => (Number(fileState) === 1 && name) || []).join(', ')
+  (exam?.studentList ?? [])
+    .flatMap(({ fileState, examinationNickName: name }) => (Number(fileState) === 1 && name) || [])
+    .join(', ')
 
 /** The list's own texts; the other types go by the catalogue's. */
 const bodies: Record<number, MessageContent> = {
@@ -48,15 +55,27 @@ const bodies: Record<number, MessageContent> = {
     highlight('不足30分钟'),
     [JUDGE, 2].includes(Number(isCertifiedType)) ? '，现还有人员未参加，请及时联系并提醒人员录制' : '，请尽快录制',
   ],
-  15: ({ remindTime }) => ['您好！目前检测您的帐号', highlight(`将在${remindTime ?? 0}天后到期`), `，请及时联系对应商务，如有疑问欢迎拨打电话${operator.phone}`],
+  15: ({ remindTime }) => [
+    '您好！目前检测您的帐号',
+    highlight(`将在${remindTime ?? 0}天后到期`),
+    `，请及时联系对应商务，如有疑问欢迎拨打电话${operator.phone}`,
+  ],
   16: [`您好！经系统检测，视频内存即将不足，请登陆后台进行删除，后台地址${operator.backOffice}`],
   17: ['您的个人资料正在同步中，预计5分钟内同步，请耐心等待！'],
   18: ['终于等到您了，欢迎加入我们，从此刻开启你的艺术冒险之旅吧！'],
   19: ['您的资料已提交，我们将会在收到的', highlight('7个工作日'), '内进行审核，审核结果推送至系统消息处，请注意查收~'],
   20: ['恭喜您', highlight('已签约Tolvar艺术教师！'), '您可以尊享20+专属权益，期待您的更多作品！'],
-  22: ({ messageContent }) => ['很抱歉，您的审核未通过，原因：', highlight(messageContent ?? ''), '，请按要求修改后再次提交，期待您的加入。'],
+  22: ({ messageContent }) => [
+    '很抱歉，您的审核未通过，原因：',
+    highlight(messageContent ?? ''),
+    '，请按要求修改后再次提交，期待您的加入。',
+  ],
   24: ['恭喜您！您上传的视频审核通过，作品将会在5分钟内进行同步，请耐心等待，赶快去分享吧！'],
-  25: ({ messageContent }) => ['审核拒绝，您还未上传的视频被驳回，原因：', highlight(messageContent ?? ''), '，如需再次上传，请按要求修改后提交。'],
+  25: ({ messageContent }) => [
+    '审核拒绝，您还未上传的视频被驳回，原因：',
+    highlight(messageContent ?? ''),
+    '，如需再次上传，请按要求修改后提交。',
+  ],
   32: ['别忘了今日的签到哦！'],
   33: ({ messageContent }) => [messageContent ?? ''],
   34: ['您收到一条', highlight('赠送体验券'), '，请及时查看。'],
@@ -81,7 +100,10 @@ const invitationRows = (exam: ExamOfMessage) => [
   { label: '考试时长：', value: formatTotalTime(exam.totalTime) },
 ]
 
-const endingRows = (exam: ExamOfMessage) => [...examRows(exam), { label: '预计结束时间：', value: dateOf(exam.endTime), isUrgent: true }]
+const endingRows = (exam: ExamOfMessage) => [
+  ...examRows(exam),
+  { label: '预计结束时间：', value: dateOf(exam.endTime), isUrgent: true },
+]
 
 const examineeRows = ({ studentList }: ExamOfMessage) => [
   { label: '人员数量：', value: `${(studentList ?? []).filter(({ fileState }) => Number(fileState) === 0).length}位` },
