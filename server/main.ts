@@ -2,7 +2,6 @@ import type { AddressInfo } from 'node:net'
 import { fileURLToPath } from 'node:url'
 import serveFiles from '@fastify/static'
 import { refuse } from './kernel/endpoint'
-import { inlineScriptsIn } from './kernel/securityHeaders'
 import { hasTestControls } from './kernel/settings'
 import { isLoopback, reachableHosts } from './startup/addresses'
 import { loadCertificate } from './startup/certificate'
@@ -14,7 +13,6 @@ const lan = process.argv.includes('--lan')
 const port = Number(process.env.PORT || 5173)
 const host = process.env.HOST || (lan ? '0.0.0.0' : '127.0.0.1')
 const root = fileURLToPath(new URL('..', import.meta.url))
-const appFiles = process.env.APP_FILES ?? `${root}/dist`
 
 const isExposed = !isLoopback(host)
 if (isExposed && hasTestControls) exitWith('TEST_CONTROLS 只能用于本机地址：它让任何人都能读取验证码、清空数据')
@@ -29,7 +27,7 @@ const https = lan || process.env.TLS_CERT ? await loadCertificate(hosts) : undef
 const { buildApp } = await import('./kernel/app')
 const { printWelcome } = await import('./startup/welcome')
 
-const app = await buildApp({ https, inlineScripts: inlineScriptsIn(appFiles) })
+const app = await buildApp(https)
 
 if (development) {
   const { createServer } = await import('vite')
@@ -43,7 +41,7 @@ if (development) {
   })
 } else {
   await app.register(serveFiles, {
-    root: appFiles,
+    root: process.env.APP_FILES ?? `${root}/dist`,
     preCompressed: true,
     setHeaders: (response, path) =>
       response.header('cache-control', path.includes('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache'),

@@ -65,13 +65,7 @@ function handleError(error: FastifyError | Refusal, request: FastifyRequest, rep
   return reply.status(500).send({ code: 500, message: '服务器内部错误' })
 }
 
-interface AppOptions {
-  https?: { cert: string; key: string }
-  /** The only inline scripts that pages may run. */
-  inlineScripts?: string[]
-}
-
-export async function buildApp({ https, inlineScripts = [] }: AppOptions = {}) {
+export async function buildApp(https?: { cert: string; key: string }) {
   const app = Fastify({
     https,
     // Of silence: a phone that lost its line in mid-upload must not hold a file for ever.
@@ -85,7 +79,7 @@ export async function buildApp({ https, inlineScripts = [] }: AppOptions = {}) {
   addBodyParsers(app)
   await app.register(cookie)
   await app.register(compress, { encodings: ['br', 'gzip'], threshold: 1024, globalDecompression: false })
-  await app.register(helmet, securityHeaders(inlineScripts))
+  await app.register(helmet, securityHeaders)
   await app.register(multipart)
   await app.register(websocket, { options: { maxPayload: MAX_FRAME_BYTES } })
 

@@ -34,7 +34,7 @@ function finish(outcome: string) {
   if (outcome === 'crash') throw new Error('internal detail')
 }
 
-const app = await buildApp({ inlineScripts: ['start()'] })
+const app = await buildApp()
 implement(contract, {
   'POST /probe/rename': ({ fields, user }) => {
     updateAccount(user.userCode, { nickname: '小棠' })
@@ -117,7 +117,7 @@ describe('a request', () => {
   test('is answered with a policy that lets only known scripts run, also when it is refused', async () => {
     const { headers } = await app.inject({ method: 'POST', url: '/probe/rename' })
     expect(headers).toMatchObject({ 'x-content-type-options': 'nosniff', 'x-frame-options': 'SAMEORIGIN' })
-    expect(headers['content-security-policy']).toMatch(/script-src 'self' blob: 'wasm-unsafe-eval' 'sha256-[^ ]+';/)
+    expect(headers['content-security-policy']).toContain("script-src 'self' blob: 'wasm-unsafe-eval';")
     expect(headers['content-security-policy']).not.toContain('upgrade-insecure-requests')
   })
 })
