@@ -79,6 +79,8 @@ export default defineConfig({
     cards: 'flex flex-col gap-3 px-4 pt-4 safe-bottom',
     field: 'bg-paper rounded-card px-4 min-h-14',
     badge: 'flex-none rounded-1.5 px-2 py-1 text-caption',
+    'count-badge':
+      'h-4.5 min-w-4.5 flex-none rounded-full bg-accent px-1.25 text-center text-caption text-white font-600 leading-4.5 figures',
     figures: 'tabular-nums',
     pressable:
       'transition-[transform,background-color,opacity] duration-150 active:scale-97 motion-reduce:transition-none',

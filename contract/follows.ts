@@ -7,6 +7,7 @@ export interface MutualFollower {
   followerUserCode: string
   name?: string
   nickName: string
+  userIcon: string
   isSchoolAdmin: string
   /** 0 one-way, 1 mutual. */
   relationStatus: number

@@ -31,6 +31,9 @@ type QueryKeys = ByRoute<{
   // launch
   'pages/webView/webView': 'url' | 'title'
 
+  // chat
+  'pages/message/chat': 'targetUser'
+
   // questions
   'page_question/pages/aiQuestions/aiQuestions': 'mainCategory' | 'subCategory'
   'page_question/pages/allCollect/allCollect': 'category'
@@ -60,6 +63,9 @@ type QueryKeys = ByRoute<{
   'pages/explore/detail': 'id'
   'pages/explore/video-detail': 'id' | 'userCode'
   'pages/linkTopics/linkTopics': 'topicID' | 'topicTitle'
+
+  // search
+  'pages/aggregateSearch/aggregateSearch': 'type'
 
   // profile
   'page_homepage/pages/authentication/authentication': 'certifiedType' | 'showPages'

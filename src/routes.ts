@@ -50,6 +50,7 @@ const table = {
   'pages/InviteCode/InviteCode': { titleText: '邀请好友' },
   'pages/message/message': { titleText: '消息', tabBarIndex: 3, isQuit: true },
   'pages/message/chat': { titleText: '聊天' },
+  'pages/message/all-chats': { titleText: '聊天消息' },
   'pages/message/likes': { titleText: '赞及收藏' },
   'pages/question/question': { titleText: '题库' },
   'pages/message/comment': { titleText: '评论及@', softinputMode: 'adjustPan' },

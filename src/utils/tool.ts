@@ -22,7 +22,7 @@ export async function urlToBase64(source: string, extension = 'png') {
   return `data:image/${extension};base64,${await getImageTobase64_url(await fetchFile(source))}`
 }
 
-const fileNameOf = (url: string) => decodeURIComponent(new URL(url, $baseURL).pathname.split('/').at(-1)!)
+export const fileNameOf = (url: string) => decodeURIComponent(new URL(url, $baseURL).pathname.split('/').at(-1)!)
 
 async function fetchFile(url: string, onProgress?: (progress: Progress) => void) {
   const { statusCode, tempFilePath } = await download(url, undefined, onProgress)

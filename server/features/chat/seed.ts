@@ -27,7 +27,7 @@ const conversations: Conversation[] = [
   {
     between: [student(0), STUDENT],
     hoursAgo: 5,
-    lines: ['周六一起去琴房吗？想找人互相听听视唱', '好呀，上午九点怎么样', '没问题，我来订琴房👌'],
+    lines: ['周六一起去琴房吗？想找人互相听听视唱', '好呀，上午九点怎么样', '没问题，我来订琴房'],
   },
   {
     between: [STUDENT, student(1)],

@@ -1,6 +1,6 @@
 import { and, asc, desc, eq, inArray, notInArray } from 'drizzle-orm'
 import contract from '@contract/follows'
-import { findAccount } from '../../kernel/accounts'
+import { findAccount, iconOf } from '../../kernel/accounts'
 import { db } from '../../kernel/database'
 import { implement, offsetOf, ok, refuse } from '../../kernel/endpoint'
 import { accounts } from '../../kernel/tables'
@@ -34,6 +34,7 @@ export default implement(contract, {
         followerUserCode: follower,
         followeeUserCode: followee,
         nickName: person.nickname,
+        userIcon: iconOf(person.userCode),
         isSchoolAdmin: person.identity,
         relationStatus: Number(isFollowing(followee, follower)),
         isRead: Number(isRead || followee !== user.userCode),

@@ -22,6 +22,7 @@ export interface ChatMessage extends MessagePayload {
   toUserCode: string
   timestamp: string
   status?: MessageStatus
+  duration?: number
   cardData?: Record<string, unknown>
   extData?: Record<string, unknown>
 }

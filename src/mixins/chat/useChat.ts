@@ -1,0 +1,10 @@
+import { ensureChat } from '@/common/chat/chatManager'
+import { chatSession } from '@/common/chat/currentChat'
+import { onPageShow } from '@/shell/page'
+
+/** The signed-in user's chat session for a page; empty for a guest. */
+export function useChat() {
+  ensureChat()
+  onPageShow(() => ensureChat()?.loadHistory())
+  return chatSession
+}
