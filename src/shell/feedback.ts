@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { reactive, shallowReactive, type Component } from 'vue'
 
 type ToastIcon = 'none' | 'success' | 'error'
 
@@ -30,6 +30,9 @@ export const feedback = reactive({
   modals: [] as OpenModal[],
   sheet: undefined as OpenSheet | undefined,
 })
+
+/** The dialogs of `showDialog`, with their props and listeners. */
+export const dialogs = shallowReactive(new Map<Component, object>())
 
 let toastTimer = 0
 

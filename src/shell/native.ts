@@ -5,6 +5,7 @@ import { bringToForeground } from './launch'
 import { localFile } from './localFiles'
 import { requestMicrophone } from './microphone'
 import { request } from './network'
+import type { ShareOutcome, WeChatShare } from './wechatShare'
 
 export type PermissionType = 'camera' | 'photoLibrary' | 'record' | 'location'
 
@@ -32,6 +33,7 @@ interface NativeApi {
   wechatAuthorise: () => Promise<string>
   /** Asks WeChat to share the user's phone number; resolves to a code for it. */
   wechatPhoneCode: () => Promise<string>
+  wechatShare: (share: WeChatShare) => Promise<ShareOutcome>
   /** Lets the user pay an order that the back end has issued; rejects when they don't. */
   requestPayment: (orderId: string, yuan: number) => Promise<void>
   hasPermission: (permission: PermissionType) => Promise<boolean>
@@ -154,6 +156,10 @@ export const native: NativeApi = {
     )
     if (!allowed) throw new Error('用户拒绝了微信授权')
     return (await askStandIn('/standIn/wechat/phoneGrant', {})).data.code
+  },
+  async wechatShare(share) {
+    log('wechatShare', share)
+    return stubOr('wechatShare', async () => (await import('./dialogs')).showWeChatShare(share))
   },
   async requestPayment(orderId, yuan) {
     const isPaying = await stubOr('requestPayment', () =>
