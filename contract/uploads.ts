@@ -1,10 +1,13 @@
 import * as v from 'valibot'
-import { data, endpoint } from './endpoint'
-import { optionalText } from './fields'
+import { data, endpoint, publicFile } from './endpoint'
+import { optionalText, text } from './fields'
 
 export const MAX_VIDEO_BYTES = 2 * 1024 ** 3
 
 export default {
+  /** The seeds' pictures and videos. */
+  'GET /static/artwork/:name': publicFile({ name: text() }),
+  'GET /static/videos/:name': publicFile({ name: text() }),
   /** One picture or video; the reply is its path, whose name ends with `size`. `directory` is never used as a path. */
   'POST /UploadFile': endpoint(
     {

@@ -1,15 +1,23 @@
 import contract from '@contract/uploads'
-import { implement, ok, refuse } from '../../kernel/endpoint'
+import { file, implement, notFound, ok, refuse } from '../../kernel/endpoint'
 import { keepFile } from '../../kernel/uploads'
+import { drawArtwork } from '../../media/pictures/artwork'
+import { lessonVideos, seedVideos } from '../../media/seedVideos'
 
 const MAX_PICTURE_BYTES = 30 * 1024 ** 2
 
 export default implement(contract, {
-  'POST /UploadFile': ({ fields, files: [file], user }) => {
+  'GET /static/artwork/:name': ({ fields }) => file('image/svg+xml', drawArtwork(fields.name) ?? notFound()),
+  'GET /static/videos/:name': ({ fields }) => {
+    const { path } =
+      [...seedVideos, ...lessonVideos].find(({ address }) => address.endsWith(`/${fields.name}`)) ?? notFound()
+    return file('video/mp4', { path })
+  },
+  'POST /UploadFile': ({ fields, files: [upload], user }) => {
     const isVideo = String(fields.isVideo) === 'true'
-    if (!file?.type.startsWith(isVideo ? 'video/' : 'image/'))
+    if (!upload?.type.startsWith(isVideo ? 'video/' : 'image/'))
       refuse(isVideo ? '请选择视频文件' : '请选择图片文件', 202)
-    if (!isVideo && file.size > MAX_PICTURE_BYTES) refuse('图片不能超过30MB', 202)
-    return ok(keepFile(file, user.userCode, fields.size))
+    if (!isVideo && upload.size > MAX_PICTURE_BYTES) refuse('图片不能超过30MB', 202)
+    return ok(keepFile(upload, user.userCode, fields.size))
   },
 })
