@@ -1,0 +1,71 @@
+import { defineStore } from 'pinia'
+import { ref, shallowReactive, watch } from 'vue'
+import { isLikePending, toggleLike } from '@/common/posts/likes'
+import { targetOfPost } from '@/common/posts/post'
+import { getPosts, removePost, type PostQuery } from '@/interface/posts/posts'
+import { emitAppEvent } from '@/shell/appEvents'
+import type { PublishEntity } from '@contract/posts'
+import { useUserStore } from './user'
+
+/** Every post that a screen has loaded, by id, so that feeds, topics and details agree. Lists keep only ids. */
+export const usePostStore = defineStore('posts', () => {
+  const user = useUserStore()
+  const posts = shallowReactive(new Map<number, PublishEntity>())
+  const deleted = shallowReactive(new Set<number>())
+  /** Set after publishing: the feeds reload when they are shown next. */
+  const needRefresh = ref(false)
+  watch(
+    () => user.userCode,
+    () => posts.clear(),
+  )
+
+  /** The one place that decides which loaded posts no list shows. */
+  const isHidden = ({ id }: PublishEntity) => deleted.has(id)
+
+  const postOf = (id: number | string) => posts.get(Number(id))
+
+  const visible = (ids: number[]) => ids.map(postOf).filter((post): post is PublishEntity => !!post && !isHidden(post))
+
+  /** Takes in records from the server, skipping damaged ones; a like on its way is kept. Yields their ids. */
+  function remember(records: PublishEntity[]) {
+    const usable = records.filter((record) => record?.id && typeof record.content === 'string')
+    for (const record of usable) {
+      const { isPublishLike, likeCount } = (isLikePending(targetOfPost(record)) && postOf(record.id)) || record
+      posts.set(Number(record.id), { ...record, id: Number(record.id), isPublishLike, likeCount })
+    }
+    return usable.map(({ id }) => Number(id))
+  }
+
+  /** One page, in the form that `usePagedList` takes. Throws when it fails. */
+  async function load(query: PostQuery) {
+    const data = await getPosts(query)
+    if (!data) return undefined
+    const isLast = data.PublishEntityList.length < Number(query.pageSize ?? 10) || data.hasMoreVideos === false
+    return { items: remember(data.PublishEntityList), total: data.TotalRows, isLast }
+  }
+
+  function update(id: number, changes: Partial<PublishEntity>) {
+    const post = postOf(id)
+    if (post) posts.set(post.id, { ...post, ...changes })
+  }
+
+  /** Likes or unlikes: shown at once, and taken back unless the server agrees. Resolves to its success. */
+  async function like(id: number, failureText?: string) {
+    const post = postOf(id)
+    if (!post || isLikePending(targetOfPost(post))) return false
+    const isDone = await toggleLike(targetOfPost(post), post, (state) => update(id, state), failureText)
+    const now = postOf(id)
+    if (now) emitAppEvent('updateLikeStatus', { id, isLiked: now.isPublishLike !== 0, likes: now.likeCount })
+    return isDone
+  }
+
+  /** Deletes one's own post; throws for any code but 200. */
+  async function remove(id: number) {
+    const reply = await removePost(id)
+    if (reply && reply.code !== 200) throw new Error(reply.message || '删除失败')
+    if (reply) deleted.add(id)
+    return Boolean(reply)
+  }
+
+  return { needRefresh, postOf, visible, remember, load, update, like, remove }
+})
