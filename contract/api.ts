@@ -12,6 +12,8 @@ export type Api = typeof import('./account').default &
   typeof import('./member').default &
   typeof import('./music').default &
   typeof import('./notices').default &
+  typeof import('./posts').default &
+  typeof import('./posts/interactions').default &
   typeof import('./profile').default &
   typeof import('./uploads').default &
   typeof import('./profile/dictionaries').default &

@@ -53,7 +53,14 @@ const authorCode = optionalText()
 export default {
   /** Comments newest first, replies oldest first. `commentCount` counts all of the work's, replies included. */
   'POST /Publish/ListComment': endpoint(
-    { valueID: integer(), type: text(), commentType: id, fromCommentId: id, pageIndex: pageNumber, pageSize: pageSize() },
+    {
+      valueID: integer(),
+      type: text(),
+      commentType: id,
+      fromCommentId: id,
+      pageIndex: pageNumber,
+      pageSize: pageSize(),
+    },
     data<{ PublishEntityList: PublishComment[]; commentCount: number }>(),
   ),
   /** A reply names its thread's top-level comment and the user answered. Yields the new comment. */

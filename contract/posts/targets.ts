@@ -15,4 +15,5 @@ export const targetKinds = {
   courseComment: { workType: 'course', isComment: true, likeType: 4, commentType: 2, reportType: 2, listType: '5' },
 } as const
 
-export const kindOf = ({ workType, commentId }: Target) => targetKinds[commentId ? (`${workType}Comment` as const) : workType]
+export const kindOf = ({ workType, commentId }: Target) =>
+  targetKinds[commentId ? (`${workType}Comment` as const) : workType]

@@ -18,6 +18,7 @@ interface AppEvents {
   refreshAvatar: AvatarRefreshEvent | void
   updateAvatar: AvatarRefreshEvent | void
   updateDressing: AvatarRefreshEvent | void
+  updateLikeStatus: { id: number; isLiked: boolean; likes: number }
 }
 
 type Handler = (payload: never) => void

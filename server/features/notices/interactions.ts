@@ -1,10 +1,13 @@
 import { and, desc, eq, ne } from 'drizzle-orm'
 import type { CommentNotice, Interaction, LikeNotice } from '@contract/notices'
+import { kindOf, type Target } from '@contract/posts/targets'
 import { localTime, now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { offsetOf } from '../../kernel/endpoint'
 import { accounts } from '../../kernel/tables'
 import { relationStatusOf } from '../follows/graph'
+import { likeStateOf } from '../posts/counts'
+import { isOnTarget, isOnWork } from '../posts/works'
 import { interactions } from './tables'
 
 type NewInteraction = Omit<typeof interactions.$inferInsert, 'createdAt'> & { createdAt?: number }
@@ -17,6 +20,16 @@ export function notify(interaction: NewInteraction) {
       .values({ createdAt: now(), ...interaction })
       .run()
 }
+
+export const withdrawLikeNotice = (target: Target, actor: string) =>
+  db
+    .delete(interactions)
+    .where(and(isOnTarget(interactions, target), eq(interactions.kind, 'like'), eq(interactions.actor, actor)))
+    .run()
+
+/** Its notices stay in the lists, marked as leading nowhere. */
+export const markWorkDeleted = (work: Target) =>
+  db.update(interactions).set({ isDeleted: true }).where(isOnWork(interactions, work)).run()
 
 export const isLikeOf = (userCode: string) => and(eq(interactions.userCode, userCode), eq(interactions.kind, 'like'))
 
@@ -48,24 +61,23 @@ const interactionOf = ({ interactions: notice, accounts: actor }: Row): Interact
 })
 
 export function likeNoticeOf(row: Row): LikeNotice {
-  const { workType, commentId } = row.interactions
   return {
     ...interactionOf(row),
     nickname: row.accounts.nickname,
-    likeType: (workType === 'post' ? 1 : 3) + (commentId ? 1 : 0),
+    likeType: kindOf(row.interactions).likeType,
   }
 }
 
 export function commentNoticeOf(row: Row): CommentNotice {
-  const { kind, workType, commentId, parentCommentId, content } = row.interactions
+  const { kind, userCode, commentId, parentCommentId, content } = row.interactions
   return {
     ...interactionOf(row),
     id: commentId,
     nickName: row.accounts.nickname,
     content,
     isType: kind === 'mention' ? 1 : 2,
-    commentType: workType === 'post' ? 1 : 2,
+    commentType: kindOf(row.interactions).commentType,
     fromCommentID: parentCommentId,
-    isPublishLike: 0,
+    isPublishLike: likeStateOf(row.interactions, userCode).isPublishLike,
   }
 }

@@ -10,7 +10,10 @@ export type Post = typeof posts.$inferSelect
 
 /** Authors see their own post during its review, so that it is there when they come back from publishing. */
 export const isVisibleTo = (viewer: string) =>
-  or(eq(posts.state, 'shown'), and(eq(posts.state, 'pending'), eq(posts.userCode, viewer), lte(posts.publishedAt, now())))
+  or(
+    eq(posts.state, 'shown'),
+    and(eq(posts.state, 'pending'), eq(posts.userCode, viewer), lte(posts.publishedAt, now())),
+  )
 
 export const visiblePost = (id: number, viewer: string) =>
   db

@@ -41,4 +41,5 @@ export function splitTopics({ content, hashtagStr }: Pick<PublishEntity, 'conten
 export const openPost = (post: Pick<PublishEntity, 'id' | 'pngORMp4Type'>) =>
   openPage(isVideoPost(post) ? 'pages/explore/video-detail' : 'pages/explore/detail', { id: post.id })
 
-export const openTopic = ({ id, name }: Topic) => openPage('pages/linkTopics/linkTopics', { topicID: id, topicTitle: name })
+export const openTopic = ({ id, name }: Topic) =>
+  openPage('pages/linkTopics/linkTopics', { topicID: id, topicTitle: name })

@@ -28,7 +28,11 @@ export function getComments(target: Target, pageIndex: number, pageSize: number)
   const { listType: type, commentType } = kindOf(target)
   const valueID = String(target.commentId || target.workId)
   return recordOf(
-    sendRequest({ url: '/Publish/ListComment', data: { valueID, type, commentType, pageIndex, pageSize }, isQuiet: true }),
+    sendRequest({
+      url: '/Publish/ListComment',
+      data: { valueID, type, commentType, pageIndex, pageSize },
+      isQuiet: true,
+    }),
   )
 }
 
@@ -84,6 +88,10 @@ export const getLikers = (work: Target) =>
 
 export const getSharers = (work: Target) =>
   recordOf(
-    $submitForm('/Publish/ListPublishShare', { id: work.workId, commentType: kindOf(work).commentType, ...PEOPLE_PAGE }),
+    $submitForm('/Publish/ListPublishShare', {
+      id: work.workId,
+      commentType: kindOf(work).commentType,
+      ...PEOPLE_PAGE,
+    }),
     'PublishEntityShareList',
   )

@@ -7,4 +7,5 @@ export const getTopics = (query: FieldsOf<'POST /Publish/ListHashtag'>) =>
     'HashtagEntityList',
   )
 
-export const countTopicView = (id: string) => sendRequest({ url: '/Publish/AddViewCount', query: { id }, isQuiet: true })
+export const countTopicView = (id: string) =>
+  sendRequest({ url: '/Publish/AddViewCount', query: { id }, isQuiet: true })

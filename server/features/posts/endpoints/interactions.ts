@@ -106,12 +106,19 @@ export default implement(contract, {
   },
 
   'POST /Report/SaveReport': ({ fields, user: { userCode } }) => {
-    const target = targetOf(kindByCode('reportType', fields.reportType), fields.reportTypeBigID, fields.reportTypeSmallID)
+    const target = targetOf(
+      kindByCode('reportType', fields.reportType),
+      fields.reportTypeBigID,
+      fields.reportTypeSmallID,
+    )
     requireTarget(target, userCode)
     const report = { reason: fields.reportDescription, createdAt: now() }
     db.insert(reports)
       .values({ ...target, userCode, ...report })
-      .onConflictDoUpdate({ target: [reports.workType, reports.workId, reports.commentId, reports.userCode], set: report })
+      .onConflictDoUpdate({
+        target: [reports.workType, reports.workId, reports.commentId, reports.userCode],
+        set: report,
+      })
       .run()
     return ok(undefined, '举报成功')
   },

@@ -38,7 +38,9 @@ function listFilter({ fields, user }: Call<(typeof contract)['POST /Publish/List
 }
 
 function scheduledTime(localText: string) {
-  const time = /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(localText) ? new Date(localText.replace(' ', 'T')).getTime() : NaN
+  const time = /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(localText)
+    ? new Date(localText.replace(' ', 'T')).getTime()
+    : NaN
   return Number.isNaN(time) ? refuse('发布时间不正确', 202) : time
 }
 
@@ -67,7 +69,13 @@ export default implement(contract, {
     const notBefore = fields.isPublished === '0' ? scheduledTime(fields.prePublishDate) : 0
     const media =
       fields.pngORMp4Type === 'Mp4' ? await videoColumns(images, coverPng, userCode) : pictureColumns(images, userCode)
-    const post = { userCode, content, ...media, mentions: knownMentions(aiyList), publishedAt: Math.max(now(), notBefore) }
+    const post = {
+      userCode,
+      content,
+      ...media,
+      mentions: knownMentions(aiyList),
+      publishedAt: Math.max(now(), notBefore),
+    }
     return transaction(() => ok(publish(post, idsIn(hashtagID)), '发布成功'))
   },
 
@@ -100,7 +108,10 @@ export default implement(contract, {
   },
 
   'POST /Publish/AddHashtag': ({ fields: { hashtagString: name } }) =>
-    ok(db.insert(topics).values({ name }).onConflictDoUpdate({ target: topics.name, set: { name } }).returning().get().id),
+    ok(
+      db.insert(topics).values({ name }).onConflictDoUpdate({ target: topics.name, set: { name } }).returning().get()
+        .id,
+    ),
 
   'POST /Publish/AddViewCount': ({ fields }) => {
     db.update(topics)
