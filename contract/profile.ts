@@ -1,5 +1,5 @@
 import { data, endpoint } from './endpoint'
-import { optionalText, text } from './fields'
+import { oneOf, optionalText, text } from './fields'
 
 export interface OwnProfile {
   userCode: string
@@ -33,5 +33,7 @@ export default {
     { featureName: text(), parentID: optionalText(), remark: optionalText() },
     data(),
   ),
+  /** A footprint: `type` 1 with a course's id, 2 with a user's code. */
+  'POST /addLookHistory': endpoint({ type: oneOf('1', '2'), value: text() }, data()),
   'GET /userSocialInfoController/GetparentID': endpoint({ remark: text() }, data<{ parentID: number }[]>()),
 }

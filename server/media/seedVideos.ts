@@ -45,6 +45,7 @@ export const seedVideos = [
   video('flowers', '色彩静物 · 配乐', 'stillLife', 1, upright, canon.toReversed()),
 ]
 
+/** Not served under their addresses, since courses that cost money show them. */
 export const lessonVideos = [
   video('scales', '音阶与指法', 'keys', 1, wide, [...scale, ...scale.map((note) => note + 2)]),
   video('triads', '三和弦分解', 'score', 2, wide, [...triads, ...ode]),

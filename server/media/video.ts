@@ -2,7 +2,7 @@ import { createReadStream } from 'node:fs'
 import { mkdtemp, readdir, readFile, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import type { Output } from 'mediabunny'
+import type { ConversionOptions, Output } from 'mediabunny'
 import { keepFile, withFiles } from '../kernel/uploads'
 
 const MASTER_PLAYLIST = 'master.m3u8'
@@ -12,14 +12,15 @@ const SEGMENT_SECONDS = 4
 const loadLibrary = () => import('mediabunny')
 
 /** Copies a video's tracks into another container without re-encoding; yields its seconds, or nothing if it can't. */
-async function remux(path: string, output: Output) {
+async function remux(path: string, output: Output, options?: Pick<ConversionOptions, 'trim' | 'copy'>) {
   const { ALL_FORMATS, Conversion, FilePathSource, HLS, Input } = await loadLibrary()
   // A playlist would name further files of this machine.
   const input = new Input({ source: new FilePathSource(path), formats: ALL_FORMATS.filter((format) => format !== HLS) })
   try {
     // No player takes VP8 out of an MP4.
-    if ((await (await input.getPrimaryVideoTrack())?.getCodec()) === 'vp8') return undefined
-    const conversion = await Conversion.init({ input, output, tracks: 'primary', showWarnings: false })
+    if (output.format.fileExtension !== '.webm' && (await (await input.getPrimaryVideoTrack())?.getCodec()) === 'vp8')
+      return undefined
+    const conversion = await Conversion.init({ input, output, tracks: 'primary', showWarnings: false, ...options })
     if (!conversion.isValid || conversion.discardedTracks.length) return undefined
     await conversion.execute()
     return await input.computeDuration()
@@ -78,3 +79,17 @@ export const keepAsStream = (path: string, owner: string) =>
     }
     return { seconds, address: await keep(MASTER_PLAYLIST) }
   })
+
+/** A copy of a video that holds nothing after `seconds`. Nothing if it can't be made. */
+export async function firstSecondsOf(path: string, seconds: number) {
+  const { BufferTarget, Mp4OutputFormat, Output, WebMOutputFormat } = await loadLibrary()
+  for (const format of [new Mp4OutputFormat({ fastStart: 'in-memory' }), new WebMOutputFormat()]) {
+    const target = new BufferTarget()
+    await remux(path, new Output({ format, target }), {
+      trim: { end: seconds },
+      copy: { mode: 'forced', boundaryPolicy: 'shrink', shiftTolerance: Infinity },
+    })
+    if (target.buffer) return { type: format.mimeType, content: Buffer.from(target.buffer) }
+  }
+  return undefined
+}

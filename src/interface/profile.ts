@@ -23,3 +23,7 @@ export async function getParentID(section: string) {
 
 export const logUserClick = (featureName: string, parentID: string | number | null, remark: string) =>
   $post('/userSocialInfoController/logUserClick', { featureName, parentID, remark })
+
+/** Notes a visit to a course (1) or to a user's page (2). A failure is nothing that the visitor needs to know. */
+export const addLookHistory = (type: 1 | 2, value: string | number) =>
+  sendRequest({ url: '/addLookHistory', query: { type, value }, isQuiet: true }).catch(() => undefined)

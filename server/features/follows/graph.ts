@@ -21,6 +21,8 @@ export function relationStatusOf(viewer: string, other: string) {
 const countFollows = (condition: SQL | undefined) =>
   db.select({ total: count() }).from(follows).where(condition).get()!.total
 
+export const countFans = (userCode: string) => countFollows(eq(follows.followee, userCode))
+
 export const countNewFans = (userCode: string) =>
   countFollows(and(eq(follows.followee, userCode), eq(follows.isRead, false)))
 

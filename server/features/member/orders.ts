@@ -56,5 +56,24 @@ export function defineProduct(product: string, deliver: (order: Order) => unknow
     deliver(order)
   }
 
-  return { issue, requirePaid, confirm }
+  const ordersFor = (payer: string, subject: string, state: Order['state']) =>
+    and(eq(orders.payer, payer), eq(orders.product, product), eq(orders.subject, subject), eq(orders.state, state))
+
+  /** Delivers what was paid but never confirmed. */
+  function confirmPaid(payer: string, subject: string) {
+    for (const { id } of db
+      .select()
+      .from(orders)
+      .where(ordersFor(payer, subject, 'paid'))
+      .all())
+      confirm(id, payer)
+  }
+
+  const cancelUnpaid = (payer: string, subject: string) =>
+    db
+      .delete(orders)
+      .where(ordersFor(payer, subject, 'open'))
+      .run()
+
+  return { issue, requirePaid, confirm, confirmPaid, cancelUnpaid }
 }

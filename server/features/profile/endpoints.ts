@@ -5,6 +5,7 @@ import { implement, ok, refuse } from '../../kernel/endpoint'
 import { accounts } from '../../kernel/tables'
 import { hasProof } from '../account/proofs'
 import dictionaryEndpoints from './dictionaryEndpoints'
+import { recordFootprint } from './footprints'
 import { levelEndpoints, recordVisit } from './level'
 
 /** The sections of the click log; an id is a place in this list. */
@@ -45,6 +46,11 @@ const profileEndpoints = implement(contract, {
       introduce: '',
     })
   },
+  'POST /addLookHistory': ({ fields, user }) => {
+    recordFootprint(user.userCode, fields.type === '1' ? 'course' : 'user', fields.value)
+    return ok()
+  },
+
   'POST /userSocialInfoController/logUserClick': () => ok(),
   'GET /userSocialInfoController/GetparentID': ({ fields }) => {
     const parentID = sections.indexOf(fields.remark) + 1

@@ -1,4 +1,4 @@
-import { integer, primaryKey, sqliteTable } from 'drizzle-orm/sqlite-core'
+import { integer, primaryKey, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
 import { userColumn } from '../../kernel/tables'
 
 /** One row for each day on which a user opened the app. */
@@ -19,3 +19,17 @@ export const announcedLevels = sqliteTable('announcedLevels', {
   userCode: userColumn().primaryKey(),
   level: integer().notNull(),
 })
+
+/** The courses and people that a user has looked at, each once. */
+export const footprints = sqliteTable(
+  'footprints',
+  {
+    id: integer().primaryKey({ autoIncrement: true }),
+    userCode: userColumn(),
+    kind: text({ enum: ['course', 'user'] }).notNull(),
+    /** The course's id or the person's user code. */
+    target: text().notNull(),
+    visitedAt: integer().notNull(),
+  },
+  (table) => [uniqueIndex('footprints_once').on(table.userCode, table.kind, table.target)],
+)

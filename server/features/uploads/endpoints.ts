@@ -2,15 +2,14 @@ import contract from '@contract/uploads'
 import { file, implement, notFound, ok, refuse } from '../../kernel/endpoint'
 import { keepFile } from '../../kernel/uploads'
 import { drawArtwork } from '../../media/pictures/artwork'
-import { lessonVideos, seedVideos } from '../../media/seedVideos'
+import { seedVideos } from '../../media/seedVideos'
 
 const MAX_PICTURE_BYTES = 30 * 1024 ** 2
 
 export default implement(contract, {
   'GET /static/artwork/:name': ({ fields }) => file('image/svg+xml', drawArtwork(fields.name) ?? notFound()),
   'GET /static/videos/:name': ({ fields }) => {
-    const { path } =
-      [...seedVideos, ...lessonVideos].find(({ address }) => address.endsWith(`/${fields.name}`)) ?? notFound()
+    const { path } = seedVideos.find(({ address }) => address.endsWith(`/${fields.name}`)) ?? notFound()
     return file('video/mp4', { path })
   },
   'POST /UploadFile': ({ fields, files: [upload], user }) => {

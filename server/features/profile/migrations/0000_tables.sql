@@ -13,3 +13,14 @@ CREATE TABLE `announcedLevels` (
 	`level` integer NOT NULL,
 	FOREIGN KEY (`userCode`) REFERENCES `accounts`(`userCode`) ON UPDATE no action ON DELETE no action
 );
+--> statement-breakpoint
+CREATE TABLE `footprints` (
+	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
+	`userCode` text NOT NULL,
+	`kind` text NOT NULL,
+	`target` text NOT NULL,
+	`visitedAt` integer NOT NULL,
+	FOREIGN KEY (`userCode`) REFERENCES `accounts`(`userCode`) ON UPDATE no action ON DELETE no action
+);
+--> statement-breakpoint
+CREATE UNIQUE INDEX `footprints_once` ON `footprints` (`userCode`,`kind`,`target`);

@@ -1,0 +1,36 @@
+/** The codes of a media element's error. */
+export const MediaErrorCode = { network: 2, decoding: 3, unsupported: 4 }
+
+const isPlaylist = (address: string) => /\.m3u8($|[?#])/i.test(address)
+
+/**
+ * Gives a video element its source: files play natively, HLS playlists through hls.js, which is loaded for the first
+ * one. `ready` resolves once the element may be told to play; `release` ends the download.
+ */
+export function attachVideoSource(video: HTMLVideoElement, address: string, onError: (code: number) => void) {
+  let isReleased = false
+  let engine: { destroy: () => void } | undefined
+
+  async function attach() {
+    // Phones without media sources play HLS by themselves.
+    if (!isPlaylist(address) || !('MediaSource' in window)) return void (video.src = address)
+    const { default: Hls } = await import('hls.js')
+    if (isReleased) return
+    const hls = new Hls()
+    engine = hls
+    hls.on(Hls.Events.ERROR, (_event, { fatal, type }) => {
+      if (fatal) onError(type === Hls.ErrorTypes.NETWORK_ERROR ? MediaErrorCode.network : MediaErrorCode.decoding)
+    })
+    hls.loadSource(address)
+    hls.attachMedia(video)
+  }
+
+  function release() {
+    isReleased = true
+    engine?.destroy()
+    video.removeAttribute('src')
+    video.load()
+  }
+
+  return { ready: attach().catch(() => void (isReleased || onError(MediaErrorCode.network))), release }
+}
