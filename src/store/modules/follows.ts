@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia'
-import { reactive, watch } from 'vue'
+import { reactive, ref, watch } from 'vue'
 import { setUpdateFlag } from '@/common/avatar/avatarRefreshManager'
 import { updateFollowStatus, type Relation } from '@/interface/follows'
 import { showToast } from '@/shell/feedback'
@@ -13,6 +13,8 @@ export const useFollowStore = defineStore('follows', () => {
   const user = useUserStore()
   const relations = reactive(new Map<string, Relation>())
   const busy = reactive(new Set<string>())
+  /** Rises with every change that the server has taken. */
+  const revision = ref(0)
   watch(
     () => user.userCode,
     () => relations.clear(),
@@ -43,6 +45,7 @@ export const useFollowStore = defineStore('follows', () => {
       if (reply.code !== 200) throw new Error(reply.message || '操作失败')
       showToast(follows ? '关注成功' : '取消关注成功', { icon: 'success' })
       setUpdateFlag()
+      revision.value += 1
       return true
     } catch (error) {
       relations.set(userCode, before)
@@ -53,5 +56,5 @@ export const useFollowStore = defineStore('follows', () => {
     }
   }
 
-  return { relationTo, learn, toggle, isBusy: (userCode: string) => busy.has(userCode) }
+  return { revision, relationTo, learn, toggle, isBusy: (userCode: string) => busy.has(userCode) }
 })

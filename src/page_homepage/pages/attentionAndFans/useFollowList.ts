@@ -42,5 +42,10 @@ export function useFollowList({ type, owner, isOwn, newFans }: FollowListOptions
     },
   })
   watch(filter, () => list.reload(), { immediate: true })
+  if (isOwn)
+    watch(
+      () => follows.revision,
+      () => list.reload(true),
+    )
   return list
 }
