@@ -103,7 +103,8 @@ test('a picture whose upload is refused fails, and resending delivers it', async
   await expect(button(page, '查看图片')).toHaveCount(1)
   await expect(bubbles(page).last()).toHaveText('')
   await button(other, '查看图片').click()
-  await expect(other.getByRole('dialog', { name: '图片预览' })).toBeVisible()
+  await other.getByRole('dialog', { name: '图片预览' }).getByRole('button', { name: '关闭' }).click()
+  await expect(other.getByRole('dialog')).toHaveCount(0)
   await other.context().close()
 })
 

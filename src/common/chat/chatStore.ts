@@ -17,7 +17,7 @@ import {
 import { openMessageStorage } from './messageStorage'
 import { persistedRecord } from './persistedRecord'
 
-export interface ChatProfile {
+interface ChatProfile {
   nickname?: string
   avatar?: string
   sex?: string | number

@@ -7,7 +7,7 @@ import type { ChatMessage } from './messages'
 const asText = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
 
 /** An http(s) address, or a path on the app's server; empty for anything else. */
-export function remoteAddress(value: unknown) {
+function remoteAddress(value: unknown) {
   const address = asText(value)
   if (/^https?:\/\//i.test(address)) return address
   return /^\/(?![/\\])/.test(address) ? `${$baseURL}${address}` : ''
