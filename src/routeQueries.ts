@@ -42,6 +42,7 @@ type QueryKeys = ByRoute<{
   'page_question/pages/collectQue/collectQue': PracticeQueryKey
   'page_question/pages/question': PracticeQueryKey
   'page_question/pages/questionPopup/questionPopup': 'route'
+  'page_question/pages/sightReading/sightReading': 'type'
   'page_question/pages/specializedQue/specializedQue': PracticeQueryKey
   'page_question/pages/untamedQuestions/untamedQuestions': PracticeQueryKey
   'page_question/pages/wrongQue/wrongQue': PracticeQueryKey

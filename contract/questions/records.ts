@@ -71,5 +71,7 @@ export interface SightSingingQuestion {
   memo: string
   sheet_musicUrl: string
   knowledgePointIDName: string
+  /** How many people have sung it. */
+  playCount: number
   creatTime: string
 }

@@ -1,6 +1,6 @@
 import { DAY, localTime, now } from '../../kernel/clock'
 import { exercises as seeds, type Exercise } from './content/sightSinging'
-import type { SungResults } from './sungExercises'
+import { countSingers, type SungResults } from './sungExercises'
 
 interface SingingPoint {
   id: string
@@ -75,6 +75,7 @@ export const exerciseRecord = ({ id, title, level, point, createdAt }: SingingEx
   memo: point.levels.slice(1).join(' · '),
   sheet_musicUrl: `static/solfeggio/score/${id}.svg`,
   knowledgePointIDName: nameOf(point),
+  playCount: countSingers(id),
   creatTime: localTime(createdAt),
 })
 

@@ -1,4 +1,4 @@
-import { eq, sql } from 'drizzle-orm'
+import { count, eq, sql } from 'drizzle-orm'
 import { db } from '../../kernel/database'
 import { sungExercises } from './tables'
 
@@ -13,6 +13,14 @@ const selectOfUser = db
 
 export const sungResultsOf = (userCode: string): SungResults =>
   new Map(selectOfUser.all({ userCode }).map(({ exerciseID, isGood }) => [exerciseID, isGood]))
+
+const selectSingerCount = db
+  .select({ total: count() })
+  .from(sungExercises)
+  .where(eq(sungExercises.exerciseID, sql.placeholder('exerciseID')))
+  .prepare()
+
+export const countSingers = (exerciseID: number) => selectSingerCount.get({ exerciseID })!.total
 
 export const saveSungResult = (userCode: string, exerciseID: number, isGood: boolean) =>
   db

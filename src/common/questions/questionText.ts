@@ -2,7 +2,7 @@ import { $imagURL } from '@/utils/request'
 import type { QuestionRecord } from '@contract/questions/records'
 
 /** Text that isn't validly URI-encoded is returned unchanged. */
-function safeDecode(text: string) {
+export function safeDecode(text: string) {
   try {
     return decodeURIComponent(text)
   } catch {

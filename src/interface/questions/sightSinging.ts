@@ -1,4 +1,5 @@
-import { $cheeseApi, type Reply, type ResponseEnvelope } from '@/utils/request'
+import { $cheeseApi, recordOf, runRequest, type Reply, type ResponseEnvelope } from '@/utils/request'
+import type { FieldsOf } from '@contract/api'
 import type { QuestionPage, SightSingingQuestion } from '@contract/questions/records'
 import { postBankForm } from './bankForm'
 
@@ -17,14 +18,38 @@ export const getTrainingCategories = async () => {
 export const getSingingPoints = (name: string) =>
   listOf($cheeseApi({ url: '/questionInfoController/GetKnowledgePointName', data: { name } }))
 
+interface ExerciseListQuery {
+  page: number
+  size: number
+  KnowledgePointName: string
+}
+
 const FETCH_TIMEOUT = 30_000
+
+const postExerciseForm = (fields: FieldsOf<'POST /questionBankController/ListQuestionBank'>) =>
+  postBankForm(
+    '/questionBankController/ListQuestionBank',
+    { ...fields, SystemRelease: 1, QuestionTypeID: 5 },
+    FETCH_TIMEOUT,
+  )
 
 /** Bypasses the request layer, so an expired session shows the server's message without redirecting to sign-in. */
 export async function listSightSinging(page: number, size: number, knowledgePointID?: string) {
-  const { statusCode, data } = await postBankForm(
-    '/questionBankController/ListQuestionBank',
-    { size, page, SystemRelease: 1, QuestionTypeID: 5, KnowledgePointID: knowledgePointID || undefined },
-    FETCH_TIMEOUT,
-  )
+  const { statusCode, data } = await postExerciseForm({ size, page, KnowledgePointID: knowledgePointID || undefined })
   return { statusCode, body: data as ResponseEnvelope<QuestionPage<SightSingingQuestion>> }
+}
+
+/** `KnowledgePointName` is one name, or several written as "['…','…']". */
+export function getSightSingingQuestionList({ page, size, KnowledgePointName }: ExerciseListQuery) {
+  const fields = {
+    size,
+    page,
+    SectionID: 1,
+    compositionType: 'KnowledgePointID',
+    'KnowledgePointName[0]': KnowledgePointName,
+  }
+  return recordOf(
+    runRequest<QuestionPage<SightSingingQuestion>>(() => postExerciseForm(fields)),
+    'list',
+  )
 }

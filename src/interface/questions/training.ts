@@ -1,7 +1,7 @@
 import { $cheeseApi, dataOf, listOf } from '@/utils/request'
 import { plateFields } from './currentPlate'
 
-export const getKnowledgePoints = (name: string, sectionID: string) =>
+export const getKnowledgePoints = (name: string, sectionID?: string) =>
   listOf($cheeseApi({ url: '/questionInfoController/GetKnowledgePointNameID', data: { name, sectionID } }), 'path')
 
 export const getTrainInfo = () =>
