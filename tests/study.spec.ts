@@ -134,7 +134,7 @@ test("an exam opens the page for the user's role", async ({ page, backend }) => 
   await backend.set('100101', {
     unfinishedExams: [
       { ...exam, id: 7, examinationName: '声乐期末模拟考', isCertifiedType: '1' },
-      { ...exam, id: 8, examinationName: '视唱初评', isCertifiedType: '2' },
+      { ...exam, id: 8, examinationName: '视唱初评', roomCode: '318204776', isCertifiedType: '2' },
     ],
   })
   await page.clock.install({ time: '2026-12-26T09:05:00+08:00' })

@@ -19,6 +19,7 @@ const followees: [follower: string, followees: string[]][] = [
       ...(place % 3 === 2 || place > 5 ? [] : [STUDENT]),
     ],
   ]),
+  ...teachers.slice(1, 4).map((teacher): [string, string[]] => [teacher, [TEACHER]]),
 ]
 
 export default function seed() {

@@ -3,6 +3,7 @@ import contract from '@contract/notices'
 import { localTime } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { implement, offsetOf, ok } from '../../kernel/endpoint'
+import { examMessageDetails } from '../exams/views'
 import { countNewFans } from '../follows/graph'
 import { commentNoticeOf, isCommentOf, isLikeOf, likeNoticeOf, listInteractions } from './interactions'
 import { EXAM_GROUP } from './systemMessages'
@@ -56,14 +57,17 @@ export default implement(contract, {
       .offset(offsetOf(page, size))
       .all()
     return ok({
-      artExaminationAideMsgList: rows.map(({ id, messageType, bigMessageType, createdAt, isRead, details }) => ({
-        id,
-        messageType,
-        bigMessageType,
-        creatTime: localTime(createdAt),
-        isRead: Number(isRead),
-        ...details,
-      })),
+      artExaminationAideMsgList: rows.map(
+        ({ id, messageType, bigMessageType, createdAt, isRead, details, examId }) => ({
+          id,
+          messageType,
+          bigMessageType,
+          creatTime: localTime(createdAt),
+          isRead: Number(isRead),
+          ...details,
+          ...(examId !== null && examMessageDetails(examId, user)),
+        }),
+      ),
     })
   },
   'POST /setTypeMessageRead': ({ fields, user }) =>

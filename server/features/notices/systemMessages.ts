@@ -1,3 +1,4 @@
+import { and, eq } from 'drizzle-orm'
 import type { MessageDetails } from '@contract/notices'
 import { now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
@@ -52,10 +53,18 @@ export function sendSystemMessage(
   userCode: string,
   type: keyof typeof SystemMessageType,
   details: MessageDetails = {},
-  { createdAt = now(), isRead = false } = {},
+  { createdAt = now(), isRead = false, examId }: { createdAt?: number; isRead?: boolean; examId?: number } = {},
 ) {
   const messageType = SystemMessageType[type]
   db.insert(systemMessages)
-    .values({ userCode, messageType, bigMessageType: groupOf(messageType), details, createdAt, isRead })
+    .values({ userCode, messageType, bigMessageType: groupOf(messageType), details, createdAt, isRead, examId })
+    .run()
+}
+
+/** Everybody's, or one reader's. */
+export function deleteExamMessages(examId: number, reader?: string) {
+  const ofReader = reader ? eq(systemMessages.userCode, reader) : undefined
+  db.delete(systemMessages)
+    .where(and(eq(systemMessages.examId, examId), ofReader))
     .run()
 }

@@ -17,6 +17,8 @@ export const systemMessages = sqliteTable(
     messageType: integer().notNull(),
     bigMessageType: integer().notNull(),
     details: text({ mode: 'json' }).$type<MessageDetails>().notNull(),
+    /** The exam that it is about, which is read when the message is listed. */
+    examId: integer(),
   },
   (table) => [index('systemMessages_reader').on(table.userCode, table.createdAt)],
 )

@@ -26,6 +26,7 @@ CREATE TABLE `systemMessages` (
 	`messageType` integer NOT NULL,
 	`bigMessageType` integer NOT NULL,
 	`details` text NOT NULL,
+	`examId` integer,
 	FOREIGN KEY (`userCode`) REFERENCES `accounts`(`userCode`) ON UPDATE no action ON DELETE no action
 );
 --> statement-breakpoint

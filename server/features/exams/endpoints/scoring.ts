@@ -1,0 +1,86 @@
+import { eq } from 'drizzle-orm'
+import { scoring, type ExamMark } from '@contract/exams'
+import { iconOf, type Account } from '../../../kernel/accounts'
+import { localTime, now } from '../../../kernel/clock'
+import { db } from '../../../kernel/database'
+import { implement, ok, refuse } from '../../../kernel/endpoint'
+import { isJudge, requireExam, requireExaminee, resultAccess, updateEntry } from '../entries'
+import { markCategories, marksByJudge, marksOf, markTypesOf, resultOf } from '../marks'
+import { notifyEntries } from '../reminders'
+import { examComments, examMarks, type EntryRow } from '../tables'
+import { examFor, judgesOf, nicknameOf } from '../views'
+
+function visibleResult({ id, studentId }: { id: number; studentId: string }, reader: Account) {
+  const exam = requireExam(id)
+  const entry = requireExaminee(id, studentId)
+  if (!resultAccess(exam, reader)(entry)) refuse('您没有权限查看该考生的成绩', 202)
+  return { exam, entry }
+}
+
+function entryToScore(fields: { examinationID: number; markStudentUserCode: string }, judge: Account) {
+  if (!isJudge(fields.examinationID, judge.userCode)) refuse('您不是本场考试的评委', 202)
+  const entry = requireExaminee(fields.examinationID, fields.markStudentUserCode)
+  return entry.isHandedIn ? entry : refuse('等待考生上传视频', 202)
+}
+
+const markSetsOf = ({ id, examId }: EntryRow) => marksByJudge(marksOf(examId), id)
+
+function markListsOf(entry: EntryRow): ExamMark[][] {
+  const comments = db.select().from(examComments).where(eq(examComments.entryId, entry.id)).all()
+  return markSetsOf(entry).map((set) =>
+    set.map(({ judge, markType, score, createdAt }) => ({
+      markUserCode: judge,
+      markUserName: nicknameOf(judge),
+      userIcon: iconOf(judge),
+      markStudentUserCode: entry.userCode,
+      studentMarkType: markType,
+      studentMarkScore: score,
+      studentevaluate: comments.find((comment) => comment.judge === judge)?.comment ?? '',
+      creatTime: localTime(createdAt),
+    })),
+  )
+}
+
+export default implement(scoring, {
+  'POST /artExaminationController/queryExaminationIDOne': ({ fields, user }) => {
+    const { exam, entry } = visibleResult(fields, user)
+    const shown = examFor(exam, user)
+    return ok({
+      ...shown,
+      artExaminationUser: shown.studentList.find(({ id }) => id === entry.id)!,
+      artExaminationUserMarkLists: markListsOf(entry),
+      artExaminationUserTeacherLists: judgesOf(exam),
+    })
+  },
+
+  'POST /artExaminationController/getMarkAllName': () => ok(markCategories),
+
+  'POST /artExaminationController/AddArtExaminationMark': ({ fields, user }) => {
+    const entry = entryToScore(fields, user)
+    const exam = requireExam(entry.examId)
+    if (!markTypesOf(exam).includes(fields.studentMarkType)) refuse('评分项不正确', 202)
+    const countJudges = () => resultOf(exam, markSetsOf(entry)).count
+    const before = countJudges()
+    const mark = { score: fields.studentMarkScore, createdAt: now() }
+    db.insert(examMarks)
+      .values({ entryId: entry.id, judge: user.userCode, markType: fields.studentMarkType, ...mark })
+      .onConflictDoUpdate({ target: [examMarks.entryId, examMarks.judge, examMarks.markType], set: mark })
+      .run()
+    if (countJudges() !== before) notifyEntries([entry], 'examScored')
+    return ok()
+  },
+
+  'POST /artExaminationController/AddArtExaminationEvaluate': ({ fields, user }) => {
+    const comment = fields.evaluate
+    db.insert(examComments)
+      .values({ entryId: entryToScore(fields, user).id, judge: user.userCode, comment })
+      .onConflictDoUpdate({ target: [examComments.entryId, examComments.judge], set: { comment } })
+      .run()
+    return ok()
+  },
+
+  'POST /artExaminationController/shareResult': ({ fields, user }) => {
+    updateEntry(visibleResult(fields, user).entry, { isShared: true })
+    return ok()
+  },
+})

@@ -1,0 +1,49 @@
+import { and, eq } from 'drizzle-orm'
+import type { ExamRole } from '@contract/exams'
+import type { Account } from '../../kernel/accounts'
+import { db } from '../../kernel/database'
+import { refuse } from '../../kernel/endpoint'
+import { examEntries, exams, type EntryRow, type ExamRow } from './tables'
+
+export const EXAMINEE = '1'
+export const JUDGE = '2'
+export const Identity = { student: '101', teacher: '1001' }
+
+export const findExam = (id: number) => db.select().from(exams).where(eq(exams.id, id)).get()
+
+export const requireExam = (id: number) => findExam(id) ?? refuse('考试信息不存在', 202)
+
+export const findEntry = (examId: number, userCode: string) =>
+  db
+    .select()
+    .from(examEntries)
+    .where(and(eq(examEntries.examId, examId), eq(examEntries.userCode, userCode)))
+    .get()
+
+export function requireExaminee(examId: number, userCode: string, otherwise = '该考生不在本场考试中') {
+  const entry = findEntry(examId, userCode)
+  return entry?.role === EXAMINEE ? entry : refuse(otherwise, 202)
+}
+
+export const entriesOf = (examId: number, role: ExamRole) =>
+  db
+    .select()
+    .from(examEntries)
+    .where(and(eq(examEntries.examId, examId), eq(examEntries.role, role)))
+    .orderBy(examEntries.id)
+    .all()
+
+export const updateEntry = ({ id }: EntryRow, changes: Partial<EntryRow>) =>
+  db.update(examEntries).set(changes).where(eq(examEntries.id, id)).run()
+
+export const isJudge = (examId: number, userCode: string) => findEntry(examId, userCode)?.role === JUDGE
+
+/** A student's room has no invited judges: any teacher who gets its link or code may become one. */
+export const isOpenToJudge = (exam: ExamRow, user: Account) =>
+  exam.certifiedType === Identity.student && user.identity === Identity.teacher
+
+/** Whose video and marks the reader may see. */
+export function resultAccess(exam: ExamRow, reader: Account) {
+  const seesAll = isJudge(exam.id, reader.userCode) || isOpenToJudge(exam, reader)
+  return (entry: EntryRow) => seesAll || entry.userCode === reader.userCode || entry.isShared
+}

@@ -1,0 +1,41 @@
+import { MINUTE, now } from '../../kernel/clock'
+import { defineJob } from '../../kernel/jobs'
+import { sendSystemMessage, type SystemMessageType } from '../notices/systemMessages'
+import { entriesOf, EXAMINEE, findExam, JUDGE } from './entries'
+import type { EntryRow, ExamRow } from './tables'
+
+type MessageType = keyof typeof SystemMessageType
+
+export function notifyEntries(entries: EntryRow[], type: MessageType) {
+  for (const { userCode, examId } of entries) sendSystemMessage(userCode, type, {}, { examId })
+}
+
+export const examineesWithoutVideo = (examId: number) =>
+  entriesOf(examId, EXAMINEE).filter(({ isHandedIn }) => !isHandedIn)
+
+function withoutVideoAndJudges(examId: number) {
+  const examinees = examineesWithoutVideo(examId)
+  return examinees.length ? [...examinees, ...entriesOf(examId, JUDGE)] : []
+}
+
+/** Yields how to schedule it. A reminder is dropped when its time has passed, or the whole exam has. */
+function defineReminder(type: MessageType, readersOf: (examId: number) => EntryRow[]) {
+  const schedule = defineJob(`exam:${type}`, (subject) => {
+    const exam = findExam(Number(subject))
+    if (exam && exam.endsAt > now()) notifyEntries(readersOf(exam.id), type)
+  })
+  return (exam: ExamRow, minutesBeforeEnd: number) => {
+    const dueAt = exam.endsAt - minutesBeforeEnd * MINUTE
+    if (dueAt > now()) schedule(exam.id, dueAt)
+  }
+}
+
+const startsSoon = defineReminder('examStartsSoon', examineesWithoutVideo)
+const notRecorded = defineReminder('examNotRecorded', withoutVideoAndJudges)
+const endsSoon = defineReminder('examEndsSoon', withoutVideoAndJudges)
+
+export function scheduleReminders(exam: ExamRow) {
+  startsSoon(exam, exam.totalTime + 20)
+  if (exam.totalTime > 30) notRecorded(exam, 30)
+  if (exam.totalTime > 10) endsSoon(exam, 10)
+}

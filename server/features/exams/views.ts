@@ -1,0 +1,92 @@
+import dayjs from 'dayjs'
+import type { Exam, ExamEntry, ExamRecord } from '@contract/exams'
+import type { MessageDetails } from '@contract/notices'
+import { accountOf, iconOf, type Account } from '../../kernel/accounts'
+import { localTime, MINUTE } from '../../kernel/clock'
+import { specialties } from '../profile/dictionaries'
+import { entriesOf, EXAMINEE, findEntry, findExam, Identity, JUDGE, resultAccess } from './entries'
+import { marksByJudge, marksOf, resultOf } from './marks'
+import type { EntryRow, ExamRow } from './tables'
+import { uploadKeyOf } from './videos'
+
+export const nicknameOf = (userCode: string) => accountOf(userCode)?.nickname ?? ''
+
+export const endOf = (startTime: string, minutes: number) => dayjs(startTime).valueOf() + minutes * MINUTE
+
+const summaryOf = ({ id, examinationName, startTime, totalTime, roomCode, creator }: ExamRow) => ({
+  id,
+  examinationName,
+  startTime,
+  endTime: localTime(endOf(startTime, totalTime)),
+  roomCode,
+  userCode: creator,
+  nickName: nicknameOf(creator),
+  userIcon: iconOf(creator),
+})
+
+export const examRecordOf = (exam: ExamRow, { role }: EntryRow): ExamRecord => ({
+  ...summaryOf(exam),
+  title: exam.examinationName,
+  isCertifiedType: role,
+})
+
+const personOf = ({ id, userCode, role, isHandedIn }: EntryRow): ExamEntry => ({
+  id,
+  examinationUserCode: userCode,
+  examinationNickName: nicknameOf(userCode),
+  userIcon: iconOf(userCode),
+  studentIcon: iconOf(userCode),
+  isCertifiedType: role,
+  fileState: Number(isHandedIn),
+  count: '0',
+  studentMarkSum: -1,
+  filePathMP4: '',
+  m3u8FileName: '',
+})
+
+export const judgesOf = (exam: ExamRow) => entriesOf(exam.id, JUDGE).map(personOf)
+
+/** People in the room see who else takes the exam; others only those whose result they may see. */
+function examineesOf(exam: ExamRow, reader: Account) {
+  const maySeeResult = resultAccess(exam, reader)
+  const isInRoom = findEntry(exam.id, reader.userCode) !== undefined
+  const marks = marksOf(exam.id)
+  return entriesOf(exam.id, EXAMINEE).flatMap((entry) => {
+    if (!maySeeResult(entry)) return isInRoom ? personOf(entry) : []
+    const video = entry.isHandedIn
+      ? { filePathMP4: entry.videoFile, m3u8FileName: entry.videoStream || entry.videoFile }
+      : { filePathMP4: entry.userCode === reader.userCode ? uploadKeyOf(entry) : '' }
+    return { ...personOf(entry), ...resultOf(exam, marksByJudge(marks, entry.id)), ...video }
+  })
+}
+
+export const examFor = (exam: ExamRow, reader: Account): Exam => ({
+  ...summaryOf(exam),
+  bigcategoryID: 1,
+  bigcategoryIDName: '音乐',
+  specialID: exam.specialID,
+  specialIDName: specialties.find(({ ID }) => ID === exam.specialID)?.value ?? '',
+  totalTime: exam.totalTime,
+  roomPassword: exam.creator === reader.userCode ? exam.roomPassword : '',
+  gradePattern: exam.gradePattern,
+  certifiedType: exam.certifiedType,
+  introduce: '',
+  studentList: examineesOf(exam, reader),
+})
+
+/** What a system message shows of its exam: the present state, from the reader's side. */
+export function examMessageDetails(examId: number, reader: Account): MessageDetails {
+  const row = findExam(examId)
+  if (!row) return {}
+  const role = findEntry(examId, reader.userCode)?.role
+  const exam = examFor(row, reader)
+  return {
+    isCertifiedType: role,
+    artExamination: {
+      ...exam,
+      certifiedType: role === JUDGE ? Identity.teacher : Identity.student,
+      studentList: exam.studentList.map((entry) => ({ ...entry, nickName: entry.examinationNickName })),
+      artExaminationUserTeacherLists: judgesOf(row),
+    },
+  }
+}
