@@ -1,50 +1,44 @@
+import type { MentionEntry } from '@contract/posts/interactions'
+import { topicTokensIn } from '@contract/posts/topicTokens'
 import { anyName, NAME } from './tokens'
 
-interface Mention {
-  mentionedUserCode: string
-  mentionedNickname: string
-}
-
-/** A piece of a published text. `id` is a mentioned user's code or a topic's id, where the record tells it. */
+/** A piece of a published text. `id` is a topic's id, or a mentioned user's code where the record tells it. */
 export interface LinkedRun {
   text: string
   mark?: 'mention' | 'topic'
   id?: string
 }
 
-/** `pattern` has one group, so that every second piece is a match. */
-function split(text: string, pattern: string, mentions: Mention[], topicIds: string[] = []) {
-  return text
-    .split(new RegExp(`(${pattern})`))
-    .map((piece, index): LinkedRun => {
-      if (index % 2 === 0) return { text: piece }
-      if (piece.startsWith('#')) return { text: piece, mark: 'topic', id: topicIds.shift() }
-      const mention = mentions.find(({ mentionedNickname }) => mentionedNickname === piece.slice(1))
-      return { text: piece, mark: 'mention', id: mention?.mentionedUserCode }
-    })
+interface Written {
+  content?: string | null
+  aiyList?: MentionEntry[] | null
+}
+
+/** `otherName` is the pattern of a name that the mention list lacks. */
+function mentionRuns({ content, aiyList }: Written, otherName: string) {
+  const codes = new Map(aiyList?.map((mention) => [mention.mentionedNickname, mention.mentionedUserCode]))
+  return (content ?? '')
+    .split(new RegExp(`@(${anyName([...codes.keys()], otherName)})`))
+    .map((piece, index): LinkedRun =>
+      index % 2 ? { text: `@${piece}`, mark: 'mention', id: codes.get(piece) } : { text: piece },
+    )
     .filter((run) => run.text)
 }
 
-interface Written {
-  content?: string | null
-  aiyList?: Mention[] | null
-}
-
-const mentionPattern = (mentions: Mention[], other: string) =>
-  `@(?:${anyName(
-    mentions.map((mention) => mention.mentionedNickname),
-    other,
-  )})`
-
-/** A post's topics are paired by position with the ids in `hashtagStr`. */
+/** Topics are paired by position with the ids in `hashtagStr`; one without an id is plain text. */
 export function postRuns({ content, aiyList, hashtagStr }: Written & { hashtagStr?: string | null }) {
-  const mentions = aiyList ?? []
-  return split(content ?? '', `${mentionPattern(mentions, NAME)}|#[^#\\n]+#`, mentions, hashtagStr?.split(','))
+  const text = content ?? ''
+  const ids = hashtagStr?.split(',') ?? []
+  const between = (from: number, to?: number) => mentionRuns({ content: text.slice(from, to), aiyList }, NAME)
+  const runs: LinkedRun[] = []
+  let position = 0
+  topicTokensIn(text).forEach(({ start, end }, place) => {
+    if (!ids[place]) return
+    runs.push(...between(position, start), { text: text.slice(start, end), mark: 'topic', id: ids[place] })
+    position = end
+  })
+  return [...runs, ...between(position)]
 }
 
-/** In a comment a name runs up to the next blank. */
-export const commentRuns = ({ content, aiyList }: Written) =>
-  split(content ?? '', mentionPattern(aiyList ?? [], '[^\\s@]+'), aiyList ?? [])
-
-/** In a notice a name ends at the first sign. */
-export const noticeRuns = ({ content }: Written) => split(content ?? '', `@${NAME}`, [])
+/** In a comment a name runs up to the next blank, in a post only up to the first sign. */
+export const commentRuns = (comment: Written) => mentionRuns(comment, '[^\\s@]+')

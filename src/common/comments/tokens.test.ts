@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { commentRuns, noticeRuns, postRuns } from './linkedRuns'
+import { commentRuns, postRuns } from './linkedRuns'
 import { cutToLimit, deleteWholeTokens, withMention } from './tokens'
 
 /** "|" marks the caret. */
@@ -41,14 +41,13 @@ describe('published text', () => {
       { text: '@Li Na', mark: 'mention', id: '7' },
       { text: ' ' },
       { text: '@小林', mark: 'mention' },
-      { text: '，' },
-      { text: '#乙#', mark: 'topic' },
+      { text: '，#乙#' },
     ])
   })
 
-  it('ends a name at a blank in comments and at a sign in notices', () => {
+  it('ends a name at a blank in comments and at a sign in posts', () => {
     const texts = (runs: { text: string }[]) => runs.map((run) => run.text)
     expect(texts(commentRuns({ content: '@小林，好 #甲#' }))).toEqual(['@小林，好', ' #甲#'])
-    expect(texts(noticeRuns({ content: 'hi @小林，ok' }))).toEqual(['hi ', '@小林', '，ok'])
+    expect(texts(postRuns({ content: 'hi @小林，ok' }))).toEqual(['hi ', '@小林', '，ok'])
   })
 })
