@@ -9,7 +9,10 @@ import { PRINCIPAL, SCHOOL_TEACHER, STUDENT, TEACHER } from '../account/demoAcco
 
 /** Follows nobody, has written nothing and has no notices. */
 const NEWCOMER = '100000'
-const PNG = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64')
+const PNG = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+  'base64',
+)
 
 let server: Awaited<ReturnType<typeof testServer>>
 beforeEach(async () => {
@@ -126,7 +129,11 @@ describe('interactions', () => {
   it('threads have two levels, and a reply answers only somebody of its thread', async () => {
     const publishID = await shownPost()
     const { data: top } = await comment(STUDENT, { publishID })
-    const { data: reply } = await comment(TEACHER, { publishID, fromCommentID: top.id, publishORCommentUserCode: PRINCIPAL })
+    const { data: reply } = await comment(TEACHER, {
+      publishID,
+      fromCommentID: top.id,
+      publishORCommentUserCode: PRINCIPAL,
+    })
     await comment(NEWCOMER, { publishId: publishID, fromCommentID: reply.id, publishORCommentUserCode: TEACHER })
     expect((await comment(STUDENT, { publishID: 1, fromCommentID: top.id })).code).toBe(202)
 
@@ -151,7 +158,8 @@ describe('interactions', () => {
 
   it('counts every share and lists each sharer once', async () => {
     const id = await shownPost()
-    for (const user of [STUDENT, STUDENT]) await server.post('/Publish/SaveShare', user, { publishID: id, commentType: 1 })
+    for (const user of [STUDENT, STUDENT])
+      await server.post('/Publish/SaveShare', user, { publishID: id, commentType: 1 })
     expect(await dataOf('/Publish/ListPublishShare', TEACHER, { id, commentType: 1 })).toMatchObject({
       sharenoRead: 2,
       PublishEntityShareList: [{ nickname: '晓棠' }],

@@ -113,10 +113,14 @@ export default function seed() {
     ),
   ]
   const shared = seeded.flatMap((post) =>
-    someOf(post.id + 5, (post.id * 3) % 5, post.userCode).map((userCode, place) => actionOn(post, userCode, 30 + place)),
+    someOf(post.id + 5, (post.id * 3) % 5, post.userCode).map((userCode, place) =>
+      actionOn(post, userCode, 30 + place),
+    ),
   )
   const tagged = seeded.flatMap(({ id: postId, content }) =>
-    topicRows.filter(({ name }) => topicNamesIn(content).includes(name)).map(({ id: topicId }) => ({ topicId, postId })),
+    topicRows
+      .filter(({ name }) => topicNamesIn(content).includes(name))
+      .map(({ id: topicId }) => ({ topicId, postId })),
   )
   const notices = [
     ...liked.map((like) => ({ ...like, kind: 'like' as const, reader: like.author })),
