@@ -20,6 +20,7 @@ export type Api = typeof import('./account').default &
   typeof import('./profile/dictionaries').default &
   typeof import('./profile/level').default &
   typeof import('./questions').default &
+  typeof import('./recording').default &
   typeof import('./share').default &
   typeof import('./school').default
 

@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import { data, endpoint, publicFile } from './endpoint'
 import { optionalText, text } from './fields'
 
+export const MAX_PICTURE_BYTES = 30 * 1024 ** 2
 export const MAX_VIDEO_BYTES = 2 * 1024 ** 3
 
 export default {

@@ -8,7 +8,7 @@ import { pipeline } from 'node:stream/promises'
 import { eq } from 'drizzle-orm'
 import { fileTypeFromFile } from 'file-type'
 import { now } from './clock'
-import { db, transaction } from './database'
+import { afterCommit, db, transaction } from './database'
 import { file, notFound } from './endpoint'
 import { dataDirectory } from './settings'
 import { uploads } from './tables'
@@ -77,6 +77,14 @@ export async function withFiles<Result>(contents: (Readable | Buffer)[], use: (f
 export function uploadAt(address: string) {
   const upload = uploadById(/\/uploads\/([\da-f-]{36})/.exec(address)?.[1] ?? '')
   return upload && { ...upload, path: join(directory, upload.id) }
+}
+
+/** Forgets a kept file; it leaves the disk once the transaction has committed. */
+export function deleteUpload(address: string) {
+  const upload = uploadAt(address)
+  if (!upload) return
+  db.delete(uploads).where(eq(uploads.id, upload.id)).run()
+  afterCommit(() => rmSync(upload.path, { force: true }))
 }
 
 export function serveUpload(address: string) {

@@ -1,10 +1,8 @@
-import contract from '@contract/uploads'
+import contract, { MAX_PICTURE_BYTES } from '@contract/uploads'
 import { file, implement, notFound, ok, refuse } from '../../kernel/endpoint'
 import { keepFile } from '../../kernel/uploads'
 import { drawArtwork } from '../../media/pictures/artwork'
 import { seedVideos } from '../../media/seedVideos'
-
-const MAX_PICTURE_BYTES = 30 * 1024 ** 2
 
 export default implement(contract, {
   'GET /static/artwork/:name': ({ fields }) => file('image/svg+xml', drawArtwork(fields.name) ?? notFound()),
