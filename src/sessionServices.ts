@@ -3,6 +3,7 @@ import { autoProcessIfNeeded } from '@/common/member/handleIosPay'
 import { initJPush, setUserAlias } from '@/common/notices/jpush'
 import { startPolling, stopPolling } from '@/common/notices/unreadMessage'
 import { sendQueuedUploads } from '@/common/questions/practiceUploadQueue'
+import { recoverRecordings } from '@/common/recording/album'
 import { useWebSocketStore } from '@/store/modules/webSocket'
 import { followSession } from '@/utils/session'
 
@@ -15,3 +16,4 @@ followSession({ ended: () => useWebSocketStore().close() })
 followSession({ confirmed: setUserAlias, ended: () => setUserAlias() })
 followSession({ confirmed: autoProcessIfNeeded })
 followSession({ confirmed: sendQueuedUploads })
+followSession({ confirmed: recoverRecordings })

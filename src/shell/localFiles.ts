@@ -14,6 +14,22 @@ export function localPath(content: Blob) {
   return path
 }
 
+/** Lets the browser free the content behind a path. */
+export function releasePath(path: string) {
+  blobs.delete(path)
+  URL.revokeObjectURL(path)
+}
+
+/** Gives content a path while `use` runs, and for `graceTime` ms after. */
+export async function withLocalPath<Result>(content: Blob, use: (path: string) => Promise<Result>, graceTime = 0) {
+  const path = localPath(content)
+  try {
+    return await use(path)
+  } finally {
+    setTimeout(() => releasePath(path), graceTime)
+  }
+}
+
 export async function localFile(path: string) {
   const content = blobs.get(path)
   if (content) return content

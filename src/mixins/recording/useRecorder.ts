@@ -1,0 +1,171 @@
+import { computed, onScopeDispose, proxyRefs, ref, shallowRef } from 'vue'
+import { moveToAlbum } from '@/common/recording/album'
+import type { Capture } from '@/shell/camera'
+import { showToast } from '@/shell/feedback'
+import { createRecordingFile, type RecordingFile } from '@/shell/recordingFiles'
+import { askBeforeClosing } from '@/shell/recordingScreen'
+import { currentUser } from '@/utils/session'
+import { dayjs } from '@/utils/timeUtils'
+import { useTimers } from '../timers'
+import { useCamera } from './useCamera'
+
+const CLOCK_STEP = 200
+
+/** A finished recording, with what it was tied to when it started. */
+export interface Take<Subject> {
+  subject: Subject
+  file: RecordingFile
+  seconds: number
+  isTimeUp: boolean
+}
+
+interface Settings {
+  /** Begins the file's name in the album. */
+  name: string
+  /** The recording stops by itself after so many seconds; 0 for no limit. */
+  maxSeconds?: number
+  /** Runs before the recording, which starts also if it fails. The signal aborts when the recorder is idle again. */
+  prompt?: (signal: AbortSignal) => Promise<unknown>
+}
+
+interface Events<Subject> {
+  onStart?: (subject: Subject, signal: AbortSignal) => void
+  onStop?: (take: Take<Subject>) => void
+}
+
+async function leaveToAlbum(file: RecordingFile) {
+  showToast((await moveToAlbum(file)) ? '视频已保存至相册' : '保存到相册失败，视频已保留，下次启动时会再次保存')
+}
+
+/**
+ * The state machine of every recorder: idle → prompt → recording → stopped → idle. A failure says so and returns to
+ * idle. What is running or unconfirmed when the screen closes goes to the album.
+ */
+export function useRecorder<Subject>({ onStart, onStop }: Events<Subject> = {}) {
+  const state = ref<'idle' | 'prompt' | 'recording' | 'stopped'>('idle')
+  const subject = shallowRef<Subject>()
+  const seconds = ref(0)
+  /** Set a moment after the stop, once the last slice is on disk. */
+  const take = shallowRef<Take<Subject>>()
+  const { camera, failure, initialize } = useCamera(stop)
+  const { every } = useTimers()
+  let session: AbortController | undefined
+  let capture: Capture | undefined
+
+  function reset() {
+    session?.abort()
+    state.value = 'idle'
+    subject.value = take.value = capture = undefined
+    seconds.value = 0
+  }
+
+  function fail(text: string) {
+    reset()
+    showToast(text)
+  }
+
+  function stop() {
+    if (state.value !== 'recording') return
+    state.value = 'stopped'
+    capture?.stop()
+  }
+
+  /** Resolves when the capture has ended; `slices` is how many it gave. */
+  async function captureInto(file: RecordingFile, maxSeconds: number, onCapturing: () => void) {
+    let slices = 0
+    let isOnDisk = true
+    let written: Promise<unknown> | undefined
+    capture = camera.value!.capture((slice) => {
+      slices += 1
+      written = file.append(slice).then((isWritten) => {
+        if (isOnDisk && !isWritten) showToast('存储空间不足，视频上传前请勿关闭页面', { duration: 5000 })
+        isOnDisk &&= isWritten
+      })
+    })
+    state.value = 'recording'
+    const startedAt = performance.now()
+    const stopClock = every(CLOCK_STEP, () => {
+      if (state.value !== 'recording') return
+      seconds.value = Math.min(Math.floor((performance.now() - startedAt) / 1000), maxSeconds || Infinity)
+      if (maxSeconds && seconds.value === maxSeconds) stop()
+    })
+    onCapturing()
+    await capture.ended
+    stopClock()
+    await written
+    return slices
+  }
+
+  async function record(chosen: Subject, { name, maxSeconds = 0, prompt }: Settings, signal: AbortSignal) {
+    await prompt?.(signal).catch(console.error)
+    if (signal.aborted) return
+    if (!camera.value) return fail('录制器未初始化')
+    const fileName = `${name.slice(0, 40)}_${dayjs().format('YYYYMMDD-HHmmss')}.${camera.value.extension()}`
+    const file = await createRecordingFile(currentUser()?.userCode ?? '', fileName)
+    if (signal.aborted) return file.close()
+
+    const slices = await captureInto(file, maxSeconds, () => onStart?.(chosen, signal)).catch(console.error)
+    if (!slices) {
+      file.close()
+      if (!signal.aborted) fail(slices === 0 ? '获取视频路径失败!' : '开始录制失败，请重试')
+      return
+    }
+    if (signal.aborted) return leaveToAlbum(file)
+    if (state.value === 'recording' || !camera.value) showToast('录制意外中断，已录制的部分已保留', { duration: 4000 })
+    state.value = 'stopped'
+    take.value = {
+      subject: chosen,
+      file,
+      seconds: seconds.value,
+      isTimeUp: maxSeconds > 0 && seconds.value === maxSeconds,
+    }
+    onStop?.(take.value)
+  }
+
+  /** Starts only on an open, idle camera; returns whether it did. Pass a snapshot: it comes back in the take. */
+  function start(chosen: Subject, settings: Settings) {
+    if (state.value !== 'idle') return false
+    if (!camera.value) {
+      showToast('请先初始化相机')
+      return false
+    }
+    session = new AbortController()
+    subject.value = chosen
+    state.value = 'prompt'
+    void record(chosen, settings, session.signal)
+    return true
+  }
+
+  /** Returns to idle and hands the take over: its file is the caller's to upload, move to the album or delete. */
+  function finish() {
+    const finished = take.value
+    if (finished) reset()
+    return finished
+  }
+
+  const hasRecording = computed(() => state.value === 'recording' || state.value === 'stopped')
+  onScopeDispose(askBeforeClosing(() => hasRecording.value))
+  onScopeDispose(() => {
+    capture?.stop()
+    if (take.value) void leaveToAlbum(take.value.file)
+    reset()
+  })
+
+  return proxyRefs({
+    state: computed(() => state.value),
+    subject,
+    seconds,
+    take,
+    /** Running or unconfirmed. */
+    hasRecording,
+    /** Present while the camera is open. */
+    stream: computed(() => camera.value?.stream),
+    cameraFailure: failure,
+    initialize,
+    start,
+    stop,
+    finish,
+  })
+}
+
+export type Recorder = Pick<ReturnType<typeof useRecorder>, 'state' | 'stream' | 'cameraFailure' | 'initialize'>

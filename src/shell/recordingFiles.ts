@@ -1,0 +1,119 @@
+import { withLocalPath } from './localFiles'
+import { native } from './native'
+import { sliceStore } from './sliceStore'
+
+/** The browser reads a file for the album some time after it was handed over, and never says when. */
+const ALBUM_COPY_TIME = 10 * 60_000
+/** In place of a slice's number: the file is no longer needed. It holds the time from which it may go. */
+const DELETED = 'deleted'
+const SLICE_NAME = /^(.+)~(\d+|deleted)$/
+
+/** A recording on disk. While it is open, no other tab and no recovery touches it. */
+export interface RecordingFile {
+  name: string
+  /** Resolves to whether the slice is on disk, and not only in memory. */
+  append: (slice: Blob) => Promise<boolean>
+  /** The whole video, backed by the disk. */
+  read: () => Promise<Blob>
+  /** Resolves to whether the album has it; makes one copy at most. */
+  saveToAlbum: () => Promise<boolean>
+  /** Only for what the server or the album has, or what the user has thrown away. */
+  delete: () => Promise<void>
+  /** Leaves it on disk, to be found at the next start. */
+  close: () => void
+}
+
+/** Resolves to how to unlock, or to nothing if the file is open elsewhere. A crash unlocks it too. */
+const lock = (id: string) =>
+  new Promise<(() => void) | undefined>((resolve) => {
+    const goOnWithout = () => resolve(() => undefined)
+    if (!navigator.locks) return goOnWithout()
+    navigator.locks
+      .request(`recording ${id}`, { ifAvailable: true }, (granted) =>
+        granted ? new Promise<void>((unlock) => resolve(unlock)) : resolve(undefined),
+      )
+      .catch(goOnWithout)
+  })
+
+/** The number of slices of each recording on disk. */
+async function sliceCounts() {
+  const counts = new Map<string, number>()
+  for (const name of await sliceStore.names()) {
+    const [, id, place] = SLICE_NAME.exec(name) ?? []
+    if (id) counts.set(id, Math.max(counts.get(id) ?? 0, place === DELETED ? 0 : Number(place) + 1))
+  }
+  return counts
+}
+
+async function erase(id: string, count: number) {
+  for (let place = 0; place < count; place++) await sliceStore.remove(`${id}~${place}`)
+  await sliceStore.remove(`${id}~${DELETED}`)
+}
+
+function openFile(id: string, count: number, close: () => void): RecordingFile {
+  const name = id.split('~').at(-1)!
+  let written = Promise.resolve(true)
+  let albumCopy = Promise.resolve(false)
+  let erasableAt = 0
+
+  async function read() {
+    await written
+    const slices: Blob[] = []
+    for (let place = 0; place < count; place++) {
+      const slice = await sliceStore.read(`${id}~${place}`)
+      if (slice) slices.push(slice)
+      // Only the last slice can be cut off by a crash; a video with a hole must not pass for the whole.
+      else if (place < count - 1) throw new Error('录制文件读取失败')
+    }
+    return new Blob(slices, { type: `video/${name.split('.').at(-1)}` })
+  }
+
+  async function copyToAlbum() {
+    await withLocalPath(await read(), (path) => native.saveToAlbum(path, name), ALBUM_COPY_TIME)
+    erasableAt = Date.now() + ALBUM_COPY_TIME
+    return true
+  }
+
+  return {
+    name,
+    read,
+    close,
+    append(slice) {
+      const sliceName = `${id}~${count++}`
+      return (written = written.then(() => sliceStore.write(sliceName, slice)))
+    },
+    saveToAlbum: () => (albumCopy = albumCopy.then((isSaved) => isSaved || copyToAlbum().catch(() => false))),
+    async delete() {
+      await Promise.all([written, albumCopy])
+      await sliceStore.write(`${id}~${DELETED}`, new Blob([String(erasableAt)]))
+      close()
+      setTimeout(() => void erase(id, count), Math.max(0, erasableAt - Date.now()))
+    },
+  }
+}
+
+/** `name` is the one it gets in the album, with its extension. */
+export async function createRecordingFile(owner: string, name: string) {
+  void navigator.storage?.persist?.().catch(() => false)
+  const id = [owner, Math.random().toString(36).slice(2), name.replace(/[~\\/:*?"<>|]/g, '_')].join('~')
+  return openFile(id, 0, (await lock(id))!)
+}
+
+/** Opens the recordings of `owner` that nobody has open, and erases everybody's deleted ones on the way. */
+export async function openAbandonedFiles(owner: string) {
+  const files: RecordingFile[] = []
+  for (const id of (await sliceCounts()).keys()) {
+    const unlock = await lock(id)
+    if (!unlock) continue
+    // Counted under the lock: another tab may have written or erased slices until now.
+    const count = (await sliceCounts()).get(id) ?? 0
+    const erasableAt = await (await sliceStore.read(`${id}~${DELETED}`))?.text()
+    if (!erasableAt && id.startsWith(`${owner}~`)) {
+      files.push(openFile(id, count, unlock))
+      continue
+    }
+    if (erasableAt && Number(erasableAt) <= Date.now()) await erase(id, count)
+    unlock()
+  }
+  return files
+}

@@ -1,0 +1,72 @@
+import { createStore, del, get, keys, set } from 'idb-keyval'
+
+interface Store {
+  names: () => Promise<string[]>
+  read: (name: string) => Promise<Blob | undefined>
+  write: (name: string, content: Blob) => Promise<unknown>
+  remove: (name: string) => Promise<unknown>
+}
+
+const folder = async () => (await navigator.storage.getDirectory()).getDirectoryHandle('recordings', { create: true })
+
+const fileSystem: Store = {
+  async names() {
+    const names = []
+    for await (const name of (await folder()).keys()) names.push(name)
+    return names
+  },
+  read: async (name) => (await (await folder()).getFileHandle(name)).getFile(),
+  async write(name, content) {
+    const stream = await (await (await folder()).getFileHandle(name, { create: true })).createWritable()
+    await stream.write(content)
+    await stream.close()
+  },
+  remove: async (name) => (await folder()).removeEntry(name),
+}
+
+const table = createStore('tolvar-recordings', 'slices')
+
+const database: Store = {
+  names: async () => keys<string>(table),
+  read: async (name) => get<Blob>(name, table),
+  write: async (name, content) => set(name, content, table),
+  remove: async (name) => del(name, table),
+}
+
+const held = new Map<string, Blob>()
+
+const memory: Store = {
+  names: async () => [...held.keys()],
+  read: async (name) => held.get(name),
+  write: async (name, content) => held.set(name, content),
+  remove: async (name) => held.delete(name),
+}
+
+const stores = [fileSystem, database, memory]
+
+/** Small files in the origin's private file system, else in IndexedDB, else in memory: a write never fails. */
+export const sliceStore = {
+  async names() {
+    const lists = await Promise.all(stores.map((store) => store.names().catch(() => [])))
+    return [...new Set(lists.flat())]
+  },
+
+  /** A write that broke off leaves an empty file, which counts as none. */
+  async read(name: string) {
+    for (const store of stores) {
+      const content = await store.read(name).catch(() => undefined)
+      if (content?.size) return content
+    }
+  },
+
+  /** Resolves to whether the content is on disk. */
+  async write(name: string, content: Blob) {
+    for (const store of stores) {
+      const [{ status }] = await Promise.allSettled([store.write(name, content)])
+      if (status === 'fulfilled') return store !== memory
+    }
+    return false
+  },
+
+  remove: (name: string) => Promise.allSettled(stores.map((store) => store.remove(name))),
+}
