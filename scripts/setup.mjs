@@ -67,7 +67,6 @@ function sourcesHash() {
   ]
   const settings = Object.entries(process.env).filter(([name]) => name.startsWith('VITE_') || name === 'NODE_ENV')
   const hash = createHash('sha256').update(JSON.stringify(settings.sort()))
-  // The build itself writes declarations.
   for (const file of files.filter((name) => !/\.(d|test)\.ts$/.test(name)).sort()) {
     if (statSync(join(root, file)).isFile()) hash.update(file).update(readFileSync(join(root, file)))
   }
@@ -83,11 +82,15 @@ export function buildIfChanged() {
   writeFileSync(stamp, hash)
 }
 
-const hasChineseFont = () => spawnSync('fc-list', [':lang=zh', 'family'], { encoding: 'utf8' }).stdout?.trim()
+const hasFont = (pattern) => spawnSync('fc-list', [pattern, 'family'], { encoding: 'utf8' }).stdout?.trim()
 
-/** Installs Chromium and a Chinese font with apt when run as root; falls back to Playwright's browser. */
+/** Installs Chromium and Chinese and emoji fonts with apt when run as root; falls back to Playwright's browser. */
 export function installBrowser() {
-  const wanted = [...(findBrowser() ? [] : ['chromium']), ...(hasChineseFont() ? [] : ['fonts-noto-cjk'])]
+  const wanted = [
+    !findBrowser() && 'chromium',
+    !hasFont(':lang=zh') && 'fonts-noto-cjk',
+    !hasFont(':color=true') && 'fonts-noto-color-emoji',
+  ].filter(Boolean)
   if (wanted.length && !installWithApt(wanted) && !findBrowser())
     runOrExit('npx', ['playwright', 'install', 'chromium'])
 }

@@ -39,18 +39,23 @@ export function openChatSession(userCode: string) {
     address: () => `${$baseURL}/chatHub?${new URLSearchParams({ userCode, token: sessionToken() })}`,
     delays: [3000, 6000, 12_000, 24_000, 30_000],
     heartbeat: { every: 30_000, call: ['Heartbeat'] },
-    onOpen: () => void catchUp(),
+    onOpen: () => void syncAllMessages(),
   })
   const outbox = openOutbox(store, hub)
   const reads = openReadReports(hub, scheduleUnreadFetch)
 
-  async function catchUp() {
+  /** Resolves to whether the hub has answered. */
+  async function syncAllMessages() {
     requestedProfiles.clear()
     outbox.flush()
     void fetchHistory()
-    await hub.invoke('PullOfflineMessages').catch((error) => console.error('拉取离线消息失败', error))
+    const hasPulled = await hub.invoke('PullOfflineMessages').then(
+      () => true,
+      (error) => console.error('拉取离线消息失败', error),
+    )
     await reads.flush()
     await fetchUnreadCounts()
+    return hasPulled === true
   }
 
   const applyUnreadCounts = (counts: unknown) =>
@@ -136,6 +141,7 @@ export function openChatSession(userCode: string) {
     messagesWith: store.messagesWith,
     clearUserMessages: store.clear,
     refreshProfile,
+    syncAllMessages,
     isLoadingHistory: computed(() => history.value === 'loading'),
 
     /** Once per session, when a screen first shows chats. */
