@@ -19,6 +19,10 @@ export interface OtherUserSocialInfo {
   isSchoolAdminValue: string
   sex: string
   introduce: string
+  /** From the viewer's side: "-1" none, "0" following, "1" mutual, "2" follower. */
+  relationStatus: string
+  /** The number of fans. */
+  followeeUserCodeCount: number
 }
 
 export default {

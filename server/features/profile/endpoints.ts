@@ -4,6 +4,7 @@ import { findAccount, iconOf } from '../../kernel/accounts'
 import { implement, ok, refuse } from '../../kernel/endpoint'
 import { accounts } from '../../kernel/tables'
 import { hasProof } from '../account/proofs'
+import { countFans, relationStatusOf } from '../follows/graph'
 import dictionaryEndpoints from './dictionaryEndpoints'
 import { recordFootprint } from './footprints'
 import { levelEndpoints, recordVisit } from './level'
@@ -44,6 +45,8 @@ const profileEndpoints = implement(contract, {
       isSchoolAdminValue: identity,
       sex: '',
       introduce: '',
+      relationStatus: user ? relationStatusOf(user.userCode, userCode) : '-1',
+      followeeUserCodeCount: countFans(userCode),
     })
   },
   'POST /addLookHistory': ({ fields, user }) => {

@@ -2,6 +2,7 @@ import { defineStore } from 'pinia'
 import { ref, shallowReactive, watch } from 'vue'
 import { isLikePending, toggleLike } from '@/common/posts/likes'
 import { targetOfPost } from '@/common/posts/post'
+import { saveShareOf, sharePostToWeChat } from '@/common/posts/sharePost'
 import { getPosts, removePost, type PostQuery } from '@/interface/posts/posts'
 import { emitAppEvent } from '@/shell/appEvents'
 import type { PublishEntity } from '@contract/posts'
@@ -59,6 +60,18 @@ export const usePostStore = defineStore('posts', () => {
     return isDone
   }
 
+  /** Counts a share that WeChat has taken. */
+  async function recordShare(id: number) {
+    const post = postOf(id)
+    if (post && (await saveShareOf(post))) update(id, { shareCount: (postOf(id) ?? post).shareCount + 1 })
+  }
+
+  /** Shares to a WeChat chat. */
+  async function share(id: number) {
+    const post = postOf(id)
+    if (post && (await sharePostToWeChat(post))) await recordShare(id)
+  }
+
   /** Deletes one's own post; throws for any code but 200. */
   async function remove(id: number) {
     const reply = await removePost(id)
@@ -67,5 +80,5 @@ export const usePostStore = defineStore('posts', () => {
     return Boolean(reply)
   }
 
-  return { needRefresh, postOf, visible, remember, load, update, like, remove }
+  return { needRefresh, postOf, visible, remember, load, update, like, share, recordShare, remove }
 })
