@@ -73,6 +73,9 @@ type QueryKeys = ByRoute<{
   'pages/userDetails/userDetails': 'userCode'
   'page_homepage/pages/setInformation/setInformation': 'pageType'
 
+  // recording
+  'page_question/pages/examRecording/examRecording': 'examId'
+
   // exams
   'page_question/pages/perEaxmTips/perEaxmTips': 'examId'
   'page_question/pages/examDetails/examDetails': 'examId' | 'studentUserCode'

@@ -45,7 +45,8 @@ export function $requestUpload<Path extends PathOf<'POST'>>(record: UploadRecord
       file: { name: fileKey, content, filename: filename ?? (content instanceof File ? content.name : 'file') },
     })
     const body = readJson(data) as { message?: string } | null
-    if (statusCode !== 200 && statusCode !== 401) throw new Error(body?.message || `上传失败，状态码：${statusCode}`)
+    if (statusCode !== 200 && statusCode !== 401)
+      throw Object.assign(new Error(body?.message || `上传失败，状态码：${statusCode}`), { statusCode })
     return { statusCode, data: body }
   }
   return runRequest(start, true) as ReplyTo<`POST ${Path}`>

@@ -1,0 +1,71 @@
+import { computed, onScopeDispose, ref, watch } from 'vue'
+import { moveToAlbum } from '@/common/recording/album'
+import { addUpload, uploadJobs } from '@/common/recording/uploadQueue'
+import { useRecorder, type Take } from '@/mixins/recording/useRecorder'
+import { useTimers } from '@/mixins/timers'
+import { hideLoading, showLoading, showToast } from '@/shell/feedback'
+import { replacePage } from '@/shell/pageStack'
+import { errorText } from '@/utils/errorText'
+import { createHandIn, type Attempt } from './handIn'
+
+const JOB_KEY = 'online exam'
+const LEAVE_DELAY = 1000
+
+/** The recorder, and a recording's way from its stop to the server. A failure leads back to the choice. */
+export function useHandIn() {
+  const recorder = useRecorder<Attempt>({ onStop: handleRecordStop })
+  const { after } = useTimers()
+  const phase = ref<'none' | 'choice' | 'sending' | 'submitting' | 'done'>('none')
+  const job = computed(() => uploadJobs.get(JOB_KEY))
+
+  async function handleRecordStop({ file, subject }: Take<Attempt>) {
+    const isInAlbum = await file.saveToAlbum()
+    if (!recorder.take) return
+    if (!isInAlbum) showToast('录制处理失败: 保存到相册失败')
+    if (isInAlbum && subject.remainingAttempts === 1) submit()
+    else phase.value = 'choice'
+  }
+
+  function submit() {
+    const take = recorder.finish()
+    if (!take && job.value?.state !== 'failed') return
+    phase.value = 'sending'
+    if (!take) return job.value?.retry()
+    addUpload({
+      key: JOB_KEY,
+      label: '考试录制',
+      file: take.file,
+      send: createHandIn(take.subject, {
+        onUploaded: () => (phase.value = 'submitting'),
+        onMerged: () => showToast('视频提交成功', { icon: 'success' }),
+      }),
+      onCompleted() {
+        phase.value = 'done'
+        if (take.subject.remainingAttempts === 1) showToast('视频处理完成', { icon: 'success' })
+        after(LEAVE_DELAY, () => replacePage('page_question/pages/examOver/examOver'))
+      },
+      onFailed({ error }) {
+        phase.value = 'choice'
+        showToast(errorText(error, '视频处理失败'))
+      },
+    })
+  }
+
+  /** The album keeps the former video. */
+  function recordAgain() {
+    if (phase.value !== 'choice') return
+    const take = recorder.finish()
+    if (take) void moveToAlbum(take.file)
+    job.value?.cancel()
+    phase.value = 'none'
+  }
+
+  watch(phase, (current, _, onCleanup) => {
+    if (current !== 'sending' && current !== 'submitting') return
+    showLoading(current === 'sending' ? '视频压缩中...' : '正在提交...')
+    onCleanup(hideLoading)
+  })
+  onScopeDispose(() => uploadJobs.get(JOB_KEY)?.cancel())
+
+  return { recorder, phase, job, submit, recordAgain }
+}

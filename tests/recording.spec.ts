@@ -1,0 +1,101 @@
+import { readFile } from 'node:fs/promises'
+import type { Download, Page } from '@playwright/test'
+import { ALL_FORMATS, BufferSource, Input } from 'mediabunny'
+import { expect, openAs, test, top } from './app'
+import { RECORDER, skipCountdown, waitForSeconds } from './recording'
+
+test.use({ viewport: { width: 844, height: 390 } })
+test.setTimeout(120_000)
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const onEndScreen = (page: Page) => expect(page).toHaveURL(/examOver/, { timeout: 60_000 })
+const expectText = (page: Page, text: string) => expect(page.getByText(text)).toBeVisible({ timeout: 60_000 })
+
+async function record(page: Page, seconds: number) {
+  await button(page, '开始录制').click()
+  await skipCountdown(page)
+  await waitForSeconds(page, seconds)
+}
+
+async function secondsOf(download: Download) {
+  const source = new BufferSource(await readFile(await download.path()))
+  return new Input({ source, formats: ALL_FORMATS }).computeDuration()
+}
+
+test.beforeEach(({ page }) => page.clock.install())
+
+test('after a failed upload, merge or hand-in the same recording is sent again', async ({ page, backend }) => {
+  await backend.fault('/PostSharDingTempFileHttp1', { body: { code: 500, message: '磁盘已满' } })
+  await backend.fault('/MergeChunks1', { body: { code: 500 } })
+  await backend.fault('/artExaminationController/updateFileState', { body: { code: 500 } })
+  await openAs(page, backend, '100101', RECORDER)
+  await record(page, 2)
+  const inAlbum = page.waitForEvent('download')
+  await button(page, '结束录制').click()
+  expect(await secondsOf(await inAlbum)).toBeGreaterThan(0)
+
+  for (const failure of ['视频上传失败: 文件上传失败: 磁盘已满', '视频提交失败', '更新文件状态失败']) {
+    await button(page, '确认上传').click()
+    await expectText(page, failure)
+  }
+  await button(page, '确认上传').click()
+  await onEndScreen(page)
+  expect(await backend.requests('/PostSharDingTempFileHttp1')).toHaveLength(3)
+  expect(await backend.requests('/artExaminationController/updateFileNumber')).toMatchObject([
+    { query: { number: '0' } },
+  ])
+})
+
+test('an unknown count is read again; the last attempt survives a refused album', async ({ page, backend }) => {
+  await backend.fault('/artExaminationController/getFileNumber', { body: { code: 500 } })
+  await openAs(page, backend, '100101', RECORDER)
+  await expectText(page, '获取录制次数失败')
+  await page.evaluate('tolvarNative.answers.saveToAlbum = false')
+  await backend.fault('/artExaminationController/getFileNumber', { body: { code: 200, data: 1 } })
+
+  await button(page, '开始录制').click()
+  await button(page, '确认').click()
+  await skipCountdown(page)
+  await waitForSeconds(page, 2)
+  await button(page, '结束录制').click()
+  await expectText(page, '录制处理失败: 保存到相册失败')
+  await button(page, '确认上传').click()
+  await onEndScreen(page)
+})
+
+test('back asks before it ends a recording, which then goes to the album', async ({ page, backend }) => {
+  await openAs(page, backend, '100101', RECORDER)
+  await record(page, 1)
+  await button(page, '返回').click()
+  await button(page, '留在此页').click()
+  await waitForSeconds(page, 3)
+
+  const inAlbum = page.waitForEvent('download')
+  await button(page, '返回').click()
+  await button(page, '退出').click()
+  expect(await secondsOf(await inAlbum)).toBeGreaterThan(1)
+  await expect(top(page)).not.toHaveAttribute('data-page', /examRecording/)
+})
+
+for (const store of ['the private file system', 'IndexedDB']) {
+  test(`a recording in ${store} outlives its tab, and no other tab takes it`, async ({ page, context, backend }) => {
+    if (store === 'IndexedDB') await context.addInitScript('delete StorageManager.prototype.getDirectory')
+    await openAs(page, backend, '100101', RECORDER)
+    await record(page, 1)
+
+    const other = await context.newPage()
+    const downloads: Download[] = []
+    other.on('download', (download) => downloads.push(download))
+    await other.goto('/')
+    await other.waitForRequest(/queryMsgCount/)
+    await waitForSeconds(page, 6)
+    expect(downloads).toEqual([])
+
+    page.once('dialog', (question) => question.accept())
+    await Promise.all([page.waitForEvent('dialog'), page.waitForEvent('close'), page.close({ runBeforeUnload: true })])
+    await other.reload()
+    await expectText(other, '发现1段未上传的录制视频，已保存至相册')
+    await expect.poll(() => downloads).toHaveLength(1)
+    expect(await secondsOf(downloads[0]!)).toBeGreaterThan(3)
+  })
+}
