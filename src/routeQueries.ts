@@ -66,7 +66,7 @@ type QueryKeys = ByRoute<{
   'pages/linkTopics/linkTopics': 'topicID' | 'topicTitle'
 
   // search
-  'pages/aggregateSearch/aggregateSearch': 'type'
+  'pages/aggregateSearch/aggregateSearch': 'type' | 'musicTypeId' | 'musicTypeName'
 
   // profile
   'page_homepage/pages/authentication/authentication': 'certifiedType' | 'showPages'

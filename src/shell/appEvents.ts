@@ -13,6 +13,7 @@ export interface AvatarRefreshEvent {
 /** App-wide events and their payloads. */
 interface AppEvents {
   onShow: void
+  coursePurchased: void
   /** The person picked in the follow lists. */
   UserPersonInfo: { type: string; userCode: string; name?: string; nickName: string }
   refreshAvatar: AvatarRefreshEvent | void

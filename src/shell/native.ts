@@ -162,10 +162,10 @@ export const native: NativeApi = {
     return stubOr('wechatShare', async () => (await import('./dialogs')).showWeChatShare(share))
   },
   async requestPayment(orderId, yuan) {
-    const isPaying = await stubOr('requestPayment', () =>
-      showModal({ title: '模拟支付', content: `支付 ¥${yuan.toFixed(2)}（不会实际扣款）`, confirmText: '支付' }),
-    )
-    if (!isPaying) throw new Error('已取消支付')
+    const choices = [`模拟支付 ¥${yuan.toFixed(2)}（不会实际扣款）`, '模拟支付失败']
+    const outcome = await stubOr('requestPayment', async () => [true, 'failed'][(await showActionSheet(choices)) ?? -1])
+    if (!outcome) throw new Error('已取消支付')
+    if (outcome === 'failed') throw new Error('支付失败，请重试')
     await askStandIn('/standIn/pay', { orderId })
   },
   hasPermission: async (permission) => stubOr(`has:${permission}`, () => granted.has(permission)),

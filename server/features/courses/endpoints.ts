@@ -2,12 +2,18 @@ import { and, count, desc, eq, sql, sum } from 'drizzle-orm'
 import contract from '@contract/courses'
 import { db } from '../../kernel/database'
 import { implement, offsetOf, ok } from '../../kernel/endpoint'
-import { visibleTo } from './access'
+import { defineWork } from '../posts/works'
+import { findCourse, visibleTo } from './access'
 import { serveLesson } from './lessonVideos'
 import { courseOrders, orderCourse } from './purchases'
 import { courseInfoOf } from './records'
 import { banners, courses } from './tables'
 import { recommendedTeachers } from './teachers'
+
+defineWork('course', (id, viewer) => {
+  const course = findCourse(id, viewer)
+  return course && { author: course.author, image: course.cover }
+})
 
 /** By `sortType`. */
 const sortColumns = [courses.plays, courses.publishedAt, courses.updatedAt]

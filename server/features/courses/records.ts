@@ -2,6 +2,7 @@ import type { AssembleInfo, CourseInfo } from '@contract/courses'
 import { accountOf, iconOf } from '../../kernel/accounts'
 import { localTime } from '../../kernel/clock'
 import { countFans, relationStatusOf } from '../follows/graph'
+import { countsOf } from '../posts/counts'
 import { accessTo, type Course } from './access'
 import { lessonAddress } from './lessonVideos'
 
@@ -32,10 +33,7 @@ export function courseInfoOf(course: Course, viewer: string, withVideos = false)
     coverName: course.cover,
     videoTime: lessons.reduce((sum, { seconds }) => sum + seconds, 0),
     viewCounts: course.plays,
-    likeCount: 0,
-    commentCount: 0,
-    shareCount: 0,
-    isPublishLike: 0,
+    ...countsOf({ workType: 'course', workId: course.id }, viewer),
     publishTime: course.publishedAt ? localTime(course.publishedAt) : '',
     updateTime: localTime(course.updatedAt),
     isPublish: course.state,

@@ -4,6 +4,7 @@ import { db } from '../../kernel/database'
 import { artworkPath, type ArtworkSubject } from '../../media/pictures/artwork'
 import { lessonVideos } from '../../media/seedVideos'
 import { otherStudents, STUDENT } from '../account/demoAccounts'
+import { comments, likes } from '../posts/tables'
 import { catalogue } from './catalogue'
 import { banners, coursePrices, coursePurchases, courses, lessons } from './tables'
 
@@ -26,6 +27,14 @@ const bannerRows: [
 
 /** The demo student owns this course and no other. */
 const STUDENTS_COURSE = 6
+
+const reviews = [
+  '讲得很清楚，跟着练了一周，明显顺多了。',
+  '慢速示范太有用了，终于知道自己错在哪里。',
+  '每课不长，课间就能看完一节，已经推荐给同学。',
+  '老师，考前一个月每天练多久比较合适？',
+  '第二遍看又有新的收获，期待更新。',
+]
 
 const cents = (yuan: number) => Math.round(yuan * 100)
 
@@ -87,6 +96,22 @@ export default function seed() {
     }))
   })
 
+  const reactions = entries.flatMap(({ id, author, plays, createdAt }) =>
+    Array.from({ length: Math.min(otherStudents.length, Math.floor(plays / 2000)) }, (_, place) => ({
+      workType: 'course' as const,
+      workId: id,
+      userCode: otherStudents[(id + place) % otherStudents.length]!.userCode,
+      createdAt: createdAt + ((place + 1) * DAY) / 4,
+      answeredUser: author,
+      content: place < reviews.length ? reviews[(id + place) % reviews.length]! : '',
+      mentions: [],
+    })),
+  )
+
+  db.insert(likes).values(reactions).run()
+  db.insert(comments)
+    .values(reactions.filter(({ content }) => content))
+    .run()
   db.insert(courses).values(courseRows).run()
   db.insert(lessons).values(lessonRows).run()
   db.insert(coursePrices).values(priceRows).run()

@@ -1,0 +1,37 @@
+import { computed, ref } from 'vue'
+import type { AssembleInfo } from '@contract/courses'
+
+/** Which lesson is on the player, and when the purchase dialog opens. */
+export function useLessons(lessons: () => AssembleInfo[]) {
+  const chosenId = ref<number>()
+  const current = computed(() => lessons().find(({ id }) => id === chosenId.value) ?? lessons()[0])
+  const isStarted = ref(false)
+  const isPurchaseOpen = ref(current.value?.access === 'locked')
+  /** The lesson to go on with after the purchase. */
+  let wantedId: number | undefined
+
+  function offerPurchase(lesson = current.value) {
+    wantedId = lesson?.id
+    isPurchaseOpen.value = true
+  }
+
+  function choose(lesson: AssembleInfo) {
+    if (lesson.access === 'locked') return offerPurchase(lesson)
+    chosenId.value = lesson.id
+    isStarted.value = true
+  }
+
+  function handleEnded() {
+    if (current.value?.access === 'preview') return offerPurchase()
+    const next = lessons()[lessons().indexOf(current.value!) + 1]
+    if (next) choose(next)
+  }
+
+  function continueAfterPurchase() {
+    isPurchaseOpen.value = false
+    chosenId.value = wantedId
+    isStarted.value = true
+  }
+
+  return { current, isStarted, isPurchaseOpen, choose, offerPurchase, handleEnded, continueAfterPurchase }
+}
