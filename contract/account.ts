@@ -25,12 +25,6 @@ export interface MySet {
   realNameCheck: string
 }
 
-export interface CertificateInfo {
-  name: string
-  idCardNub: string
-  idCardImg: { portrait: string; national: string }
-}
-
 const open = { open: true } as const
 const signedIn = body<Envelope<LoginData>>()
 const phoneNumber = text(20)
@@ -111,7 +105,6 @@ export const emails = {
 }
 
 export const realName = {
-  'POST /api/CertifiedController/getMyCertificateInfo': endpoint({}, data<CertificateInfo | null>()),
   'POST /api/CertifiedController/realNameAuthenticate': endpoint(
     {
       name: filledText(64, '请输入真实姓名'),

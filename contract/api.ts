@@ -6,6 +6,7 @@ export type Api = typeof import('./account').default &
   typeof import('./avatar').default &
   typeof import('./courses').default &
   typeof import('./creator').default &
+  typeof import('./creator/application').default &
   typeof import('./exams').default &
   typeof import('./follows').default &
   typeof import('./game').default &

@@ -1,7 +1,24 @@
-import { data, endpoint } from './endpoint'
-import { oneOf, optionalText, text } from './fields'
+import * as v from 'valibot'
+import type { CreativeField } from './creator/application'
+import { body, data, endpoint } from './endpoint'
+import { filledText, integer, oneOf, optionalText, paging, text } from './fields'
 
-export interface OwnProfile {
+export const MAX_NICKNAME_LENGTH = 20
+export const MAX_INTRODUCTION_LENGTH = 300
+
+/** What a user tells about themselves; a text is empty until it is set. */
+interface PersonalDetails {
+  /** "男" or "女". */
+  sex: string
+  /** "YYYY/MM/DD". */
+  birthday: string
+  /** Province, city and district, joined by "-". */
+  adress: string
+  school: string
+  introduce: string
+}
+
+export interface OwnProfile extends PersonalDetails {
   userCode: string
   nickname: string
   icon: string
@@ -10,20 +27,53 @@ export interface OwnProfile {
   email: string
   isVip: string
   isSchoolAdmin: string
+  professionalName: string
+  /** "0" while the profile is under review. */
+  status: string
 }
 
-export interface OtherUserSocialInfo {
+export interface OtherUserSocialInfo extends PersonalDetails {
   auserCode: string
   nickName: string
   icon: string
   isSchoolAdminValue: string
-  sex: string
-  introduce: string
   /** From the viewer's side: "-1" none, "0" following, "1" mutual, "2" follower. */
   relationStatus: string
   /** The number of fans. */
   followeeUserCodeCount: number
+  /** How many users this one follows. */
+  followerUserCodeCount: number
+  major: string
+  backgroundImg: string
+  /** The region that the user's phone last reported. */
+  userIP: string
+  /** The certification direction of an approved teacher. */
+  professionOneName: string
+  /** A list or its JSON text; empty text for anybody but an approved teacher. */
+  creativeContent: CreativeField[] | string
+  registTime: string
 }
+
+export interface LookHistoryItem {
+  id: number
+  /** The course's id or the user's code. */
+  value: string
+  updateTime: string
+  title?: string
+  introduce?: string
+  coverName?: string
+  videoTime?: number
+  viewCounts?: number
+  nickName?: string
+  isSchoolAdmin?: string
+}
+
+const nickname = v.pipe(
+  filledText(1000, '请填写昵称'),
+  v.maxLength(MAX_NICKNAME_LENGTH, `昵称不能超过${MAX_NICKNAME_LENGTH}个字`),
+)
+/** 1 a course, 2 a user. */
+const footprintType = oneOf('1', '2')
 
 export default {
   'POST /userSocialInfoController/getUserSocialInfo': endpoint({}, data<OwnProfile>()),
@@ -33,11 +83,31 @@ export default {
     data<OtherUserSocialInfo>(),
     { open: true },
   ),
+  /** Code 202 when somebody else has it. */
+  'POST /user/checkUserNickname': endpoint({ nickname }, data()),
+  /** Other fields of the profile may come along; they change nothing. */
+  'POST /user/setUserSocialInfo': endpoint(
+    {
+      nickname,
+      sex: oneOf('男', '女'),
+      birthday: filledText(32, '请选择出生年月日'),
+      adress: filledText(64, '请选择所在地'),
+      introduce: optionalText(MAX_INTRODUCTION_LENGTH, `介绍不能超过${MAX_INTRODUCTION_LENGTH}个字`),
+    },
+    data(),
+  ),
+  'POST /user/UpdateUserBackgroundImg': endpoint({}, data<string>(), { upload: true, maxBytes: 20 * 1024 ** 2 }),
+  'POST /userSocialInfoController/updateUserIP': endpoint({ ipAddress: filledText(32) }, data()),
+  /** Stands in for a geolocation service. */
+  'GET /json/': endpoint({ lang: optionalText() }, body<{ status: string; country: string; regionName: string }>(), {
+    open: true,
+  }),
   'POST /userSocialInfoController/logUserClick': endpoint(
     { featureName: text(), parentID: optionalText(), remark: optionalText() },
     data(),
   ),
-  /** A footprint: `type` 1 with a course's id, 2 with a user's code. */
-  'POST /addLookHistory': endpoint({ type: oneOf('1', '2'), value: text() }, data()),
+  'POST /addLookHistory': endpoint({ type: footprintType, value: text() }, data()),
+  'POST /listLookHistory': endpoint({ type: footprintType, ...paging }, data<LookHistoryItem[]>()),
+  'POST /deleteLookHistory': endpoint({ type: footprintType, id: integer() }, data()),
   'GET /userSocialInfoController/GetparentID': endpoint({ remark: text() }, data<{ parentID: number }[]>()),
 }

@@ -72,6 +72,7 @@ type QueryKeys = ByRoute<{
   'page_homepage/pages/authentication/authentication': 'certifiedType' | 'showPages'
   'pages/userDetails/userDetails': 'userCode'
   'page_homepage/pages/setInformation/setInformation': 'pageType'
+  'pages/personalIntroduction/personalIntroduction': 'userCode'
 
   // recording
   'page_question/pages/examRecording/examRecording': 'examId'

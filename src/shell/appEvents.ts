@@ -18,6 +18,9 @@ interface AppEvents {
   UserPersonInfo: { type: string; userCode: string; name?: string; nickName: string }
   refreshAvatar: AvatarRefreshEvent | void
   updateAvatar: AvatarRefreshEvent | void
+  'wallpaper-updated': void
+  /** The signed-in user's nickname or avatar has changed. */
+  updateUserInfo: { userCode: string; nickname?: string; icon?: string }
   updateDressing: AvatarRefreshEvent | void
   updateLikeStatus: { id: number; isLiked: boolean; likes: number }
 }

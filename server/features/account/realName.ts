@@ -1,5 +1,6 @@
 import { eq } from 'drizzle-orm'
-import { realName, type CertificateInfo } from '@contract/account'
+import { realName } from '@contract/account'
+import type { Identity } from '@contract/creator/application'
 import { db } from '../../kernel/database'
 import { file, implement, ok, refuse } from '../../kernel/endpoint'
 import { defineReview } from '../../kernel/jobs'
@@ -25,17 +26,11 @@ const decide = (realNameCheck: string) => (userCode: string) => {
 const submitForReview = defineReview('realName', { approve: decide('1'), refuse: decide('-1') })
 
 defineTestSetter('realNameCheck', (userCode, value) => saveCertificate(userCode, { realNameCheck: String(value) }))
-defineTestSetter('certificate', (userCode, { name, idCardNub, idCardImg }: CertificateInfo) =>
+defineTestSetter('certificate', (userCode, { name, idCardNub, idCardImg }: Identity) =>
   saveCertificate(userCode, { name, idCardNub, ...idCardImg }),
 )
 
 export default implement(realName, {
-  'POST /api/CertifiedController/getMyCertificateInfo': ({ user }) => {
-    const certificate = certificateOf(user.userCode)
-    if (!certificate?.name) return ok(null)
-    const { name, idCardNub, portrait, national } = certificate
-    return ok({ name, idCardNub, idCardImg: { portrait, national } })
-  },
   'POST /api/CertifiedController/realNameAuthenticate': async ({ fields, user: { userCode } }) => {
     const pictures = [fields.idcardImg.portrait, fields.idcardImg.national].map((text) => Buffer.from(text, 'base64'))
     if (pictures.some(({ length }) => !length)) refuse('请上传身份证照片', 202)

@@ -2,9 +2,11 @@ import { eq } from 'drizzle-orm'
 import contract from '@contract/avatar'
 import { accountOf } from '../../kernel/accounts'
 import { db } from '../../kernel/database'
-import { file, implement, ok } from '../../kernel/endpoint'
+import { file, implement, ok, refuse } from '../../kernel/endpoint'
 import { defineTestSetter } from '../../kernel/testControls'
+import { serveUpload, uploadAt, withFiles } from '../../kernel/uploads'
 import { avatarPicture } from '../../media/pictures/avatar'
+import { currentIconOf, saveAvatar, storedAvatarOf } from './avatars'
 import { avatarFrames } from './tables'
 
 defineTestSetter('avatarFrame', (userCode, imageUrl: string) =>
@@ -16,8 +18,24 @@ defineTestSetter('avatarFrame', (userCode, imageUrl: string) =>
 )
 
 export default implement(contract, {
-  'GET /userFile/:userCode/icon/icon.png': ({ fields: { userCode } }) =>
-    file('image/svg+xml', avatarPicture(userCode, accountOf(userCode)?.nickname)),
+  'GET /userFile/:userCode/icon/icon.png': ({ fields: { userCode }, request, reply }) => {
+    // The address stays when the picture changes, so a browser must ask again before it uses its copy.
+    reply.header('cache-control', 'no-cache')
+    const stored = storedAvatarOf(userCode)
+    if (!stored) return file('image/svg+xml', avatarPicture(userCode, accountOf(userCode)?.nickname))
+    const etag = `"${stored.address}"`
+    reply.header('etag', etag)
+    if (request.headers['if-none-match'] !== etag) return serveUpload(stored.address)
+    reply.status(304)
+    return file(uploadAt(stored.address)!.type, '')
+  },
+  'POST /user/setUserSocialIcon': async ({ fields, user: { userCode } }) => {
+    await withFiles([Buffer.from(fields.icon, 'base64')], ([picture]) => {
+      if (!picture?.type.startsWith('image/')) refuse('请选择图片文件')
+      saveAvatar(userCode, picture)
+    })
+    return ok(currentIconOf(userCode))
+  },
   'GET /api/Dressing/GetUserAvatarFrame': ({ fields }) => {
     const frame = db.select().from(avatarFrames).where(eq(avatarFrames.userCode, fields.userCode)).get()
     return { ...ok(), imageUrl: frame?.imageUrl ?? '' }

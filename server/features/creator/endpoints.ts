@@ -3,7 +3,8 @@ import contract from '@contract/creator'
 import { db } from '../../kernel/database'
 import { implement, ok } from '../../kernel/endpoint'
 import { defineTestSetter } from '../../kernel/testControls'
-import { creatorApplications } from './tables'
+import applicationEndpoints from './applicationEndpoints'
+import { creatorApplications, NOT_APPLIED } from './tables'
 
 defineTestSetter('isUserCertified', (userCode, value) => {
   const state = Number(value)
@@ -13,7 +14,12 @@ defineTestSetter('isUserCertified', (userCode, value) => {
     .run()
 })
 
-export default implement(contract, {
+const stateEndpoints = implement(contract, {
   'POST /mangerTool/isUserCertified': ({ user }) =>
-    ok(db.select().from(creatorApplications).where(eq(creatorApplications.userCode, user.userCode)).get()?.state ?? 0),
+    ok(
+      db.select().from(creatorApplications).where(eq(creatorApplications.userCode, user.userCode)).get()?.state ??
+        NOT_APPLIED,
+    ),
 })
+
+export default [...stateEndpoints, ...applicationEndpoints]

@@ -1,6 +1,9 @@
 import { db } from '../../kernel/database'
 import { otherTeachers, TEACHER } from '../account/demoAccounts'
-import { ACCEPTED, creatorApplications } from './tables'
+import { certificationTypes, specialties } from '../profile/dictionaries'
+import { seedProfiles } from '../profile/seedProfiles'
+import { creativeFieldOf } from './applications'
+import { ACCEPTED, applicationForms, creatorApplications } from './tables'
 
 const teachers = [TEACHER, ...otherTeachers.map(({ userCode }) => userCode)]
 
@@ -15,6 +18,31 @@ const profiles: [specialID: number, title: string, rating: number, introduction:
   [7, '作曲系教授', 4.8, '讲授和声、曲式与音乐史，善用名作片段解释理论。'],
 ]
 
+function approvedForm({ userCode, specialID }: { userCode: string; specialID: number }, place: number) {
+  const { sex, school, major, adress } = seedProfiles.find((profile) => profile.userCode === userCode)!
+  const direction = certificationTypes[place % 2]!
+  const { branches } = specialties.find(({ ID }) => ID === specialID)!
+  const form = {
+    name: '',
+    idCardNub: '',
+    idCardImg: { portrait: '', national: '' },
+    sex,
+    educationID: '硕士研究生',
+    school,
+    professionalName: major,
+    street: '',
+    adress,
+    professionOneID: String(direction.id),
+    professionOneName: direction.value,
+    ProfessionalType: String(specialID),
+    creativeContent: [branches[0]!, branches[2]!].map(({ id }) => creativeFieldOf(id)!),
+    auxiliaryPicture: [],
+    InvitationCode: '',
+    wxNumber: '',
+  }
+  return { userCode, state: ACCEPTED, submitted: form, approved: form }
+}
+
 export default function seed() {
   const rows = profiles.map(([specialID, title, rating, introduction], place) => ({
     userCode: teachers[place]!,
@@ -25,4 +53,5 @@ export default function seed() {
     introduction,
   }))
   db.insert(creatorApplications).values(rows).run()
+  db.insert(applicationForms).values(rows.map(approvedForm)).run()
 }

@@ -23,6 +23,8 @@ const countFollows = (condition: SQL | undefined) =>
 
 export const countFans = (userCode: string) => countFollows(eq(follows.followee, userCode))
 
+export const countFollowing = (userCode: string) => countFollows(eq(follows.follower, userCode))
+
 export const countNewFans = (userCode: string) =>
   countFollows(and(eq(follows.followee, userCode), eq(follows.isRead, false)))
 

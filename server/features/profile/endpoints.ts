@@ -1,31 +1,28 @@
 import { eq, or } from 'drizzle-orm'
 import contract from '@contract/profile'
-import { findAccount, iconOf } from '../../kernel/accounts'
+import { findAccount, updateAccount } from '../../kernel/accounts'
 import { implement, ok, refuse } from '../../kernel/endpoint'
 import { accounts } from '../../kernel/tables'
+import { defineTestSetter } from '../../kernel/testControls'
+import { keepFile } from '../../kernel/uploads'
 import { hasProof } from '../account/proofs'
-import { countFans, relationStatusOf } from '../follows/graph'
+import { sendSystemMessage } from '../notices/systemMessages'
 import dictionaryEndpoints from './dictionaryEndpoints'
-import { recordFootprint } from './footprints'
+import { deleteFootprint, listFootprints, recordFootprint } from './footprints'
 import { levelEndpoints, recordVisit } from './level'
+import { isBirthday, isNicknameTaken, ownProfileOf, publicProfileOf, updateProfile } from './profiles'
+
+defineTestSetter('profileStatus', (userCode, status) => updateProfile(userCode, { status: String(status) }))
+
+const footprintKinds = { 1: 'course', 2: 'user' } as const
 
 /** The sections of the click log; an id is a place in this list. */
 const sections = ['推荐', '探索', '学习', '消息', '我的', '精选', '课程', '活动', '考试', '刷题']
 
 const profileEndpoints = implement(contract, {
   'POST /userSocialInfoController/getUserSocialInfo': ({ user }) => {
-    const { userCode, nickname, phoneNumber, phoneChangeTime, email, isVip, identity } = user
-    recordVisit(userCode)
-    return ok({
-      userCode,
-      nickname,
-      phoneNumber,
-      phoneChangeTime,
-      email,
-      isVip,
-      icon: iconOf(userCode),
-      isSchoolAdmin: identity,
-    })
+    recordVisit(user.userCode)
+    return ok(ownProfileOf(user))
   },
   'POST /userSocialInfoController/getOtherUserSocialInfoTwo': ({
     fields: { otherUserCode: wanted },
@@ -37,20 +34,38 @@ const profileEndpoints = implement(contract, {
       wanted &&
       (findAccount(or(eq(accounts.userCode, wanted), eq(accounts.phoneNumber, wanted))) ??
         findAccount(eq(accounts.nickname, wanted)))
-    const { userCode, nickname, identity } = account || refuse('未找到用户信息', 202)
-    return ok({
-      auserCode: userCode,
-      nickName: nickname,
-      icon: iconOf(userCode),
-      isSchoolAdminValue: identity,
-      sex: '',
-      introduce: '',
-      relationStatus: user ? relationStatusOf(user.userCode, userCode) : '-1',
-      followeeUserCodeCount: countFans(userCode),
-    })
+    return ok(publicProfileOf(account || refuse('未找到用户信息', 202), user?.userCode))
   },
+  'POST /user/checkUserNickname': ({ fields, user }) =>
+    isNicknameTaken(fields.nickname, user) ? refuse('昵称重复', 202) : ok(),
+  'POST /user/setUserSocialInfo': ({ fields: { nickname, ...details }, user }) => {
+    if (isNicknameTaken(nickname, user)) refuse('昵称重复')
+    if (!isBirthday(details.birthday)) refuse('请选择正确的出生年月日')
+    updateAccount(user.userCode, { nickname })
+    updateProfile(user.userCode, details)
+    sendSystemMessage(user.userCode, 'profileChanged')
+    return ok()
+  },
+  'POST /user/UpdateUserBackgroundImg': ({ files: [picture], user }) => {
+    if (!picture?.type.startsWith('image/')) refuse('请选择图片文件', 202)
+    const wallpaper = keepFile(picture, user.userCode)
+    updateProfile(user.userCode, { wallpaper })
+    return ok(wallpaper)
+  },
+  'POST /userSocialInfoController/updateUserIP': ({ fields, user }) => {
+    updateProfile(user.userCode, { ipRegion: fields.ipAddress })
+    return ok()
+  },
+  'GET /json/': () => ({ status: 'success', country: '中国', regionName: '湖北' }),
+
   'POST /addLookHistory': ({ fields, user }) => {
-    recordFootprint(user.userCode, fields.type === '1' ? 'course' : 'user', fields.value)
+    recordFootprint(user.userCode, footprintKinds[fields.type], fields.value)
+    return ok()
+  },
+  'POST /listLookHistory': ({ fields: { type, page, size }, user }) =>
+    ok(listFootprints(user.userCode, footprintKinds[type], page, size)),
+  'POST /deleteLookHistory': ({ fields, user }) => {
+    deleteFootprint(user.userCode, fields.id)
     return ok()
   },
 

@@ -33,3 +33,20 @@ export const footprints = sqliteTable(
   },
   (table) => [uniqueIndex('footprints_once').on(table.userCode, table.kind, table.target)],
 )
+
+const optionalText = () => text().notNull().default('')
+
+/** The row appears with the first change. */
+export const profiles = sqliteTable('profiles', {
+  userCode: userColumn().primaryKey(),
+  sex: optionalText(),
+  birthday: optionalText(),
+  adress: optionalText(),
+  school: optionalText(),
+  major: optionalText(),
+  introduce: optionalText(),
+  wallpaper: optionalText(),
+  ipRegion: optionalText(),
+  /** "0" under review. */
+  status: text().notNull().default('1'),
+})

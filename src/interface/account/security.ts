@@ -1,7 +1,8 @@
 import { formatUrl } from '@/utils/format'
 import { $cheeseApi, $post } from '@/utils/request'
 import { getImageTobase64_url } from '@/utils/tool'
-import type { CertificateInfo, MySet } from '@contract/account'
+import type { MySet } from '@contract/account'
+import type { CertificateInfo } from '@contract/creator/application'
 
 /** What an SMS code is for. */
 export const SmsCodeType = {
@@ -60,13 +61,13 @@ export const sendEmailCode = (email: string, type: EmailCodeType) => $post('/use
 export const setEmail = (email: string, emailCode: string, type: EmailCodeType) =>
   $post('/user/SetEmail', { email, emailCode, type })
 
-/** The verified identity, if the server has one. */
+/** The user's identity and application as a teacher, if the server has either. */
 export async function getMyCertificateInfo(): Promise<CertificateInfo | undefined> {
   const reply = await $post('/api/CertifiedController/getMyCertificateInfo')
   if (reply?.code !== 200 || !reply.data) return undefined
-  const { name, idCardNub, idCardImg } = reply.data
+  const { idCardImg } = reply.data
   const pictures = { portrait: formatUrl(idCardImg.portrait), national: formatUrl(idCardImg.national) }
-  return { name, idCardNub, idCardImg: pictures }
+  return { ...reply.data, idCardImg: pictures }
 }
 
 /** Takes the images as file paths; rejects when one cannot be read. */

@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest'
+import { testServer } from '../../kernel/testServer'
+import { STUDENT, TEACHER } from '../account/demoAccounts'
+import { PICTURE } from '../uploads/picture.fixture'
+
+const LOOK_UP = '/userSocialInfoController/getOtherUserSocialInfoTwo'
+const edits = { nickname: '海棠', sex: '女', birthday: '2008/02/29', adress: '湖南省-长沙市-岳麓区', introduce: '你好' }
+
+test('saving changes only the editable fields of the own profile, and others see no contact details', async () => {
+  const { post } = await testServer()
+  const smuggled = { userCode: TEACHER, isSchoolAdmin: '1', phoneNumber: '13900001234' }
+  expect((await post('/user/setUserSocialInfo', STUDENT, { ...edits, ...smuggled })).code).toBe(200)
+  expect((await post('/userSocialInfoController/getUserSocialInfo', STUDENT)).data).toMatchObject({
+    ...edits,
+    isSchoolAdmin: '101',
+    phoneNumber: '13800000101',
+  })
+  const shown = await post(LOOK_UP, TEACHER, { otherUserCode: STUDENT })
+  expect(shown.data).toMatchObject({ nickName: '海棠', introduce: '你好' })
+  expect(JSON.stringify(shown)).not.toMatch(/13800000101|email/)
+})
+
+test('a nickname belongs to one user, and a birthday is a real day in the past', async () => {
+  const { post } = await testServer()
+  const check = async (nickname: string) => (await post('/user/checkUserNickname', STUDENT, { nickname })).code
+  expect([await check(' 林老师 '), await check('晓棠'), await check('海棠')]).toEqual([202, 200, 200])
+  for (const wrong of [{ nickname: '林老师' }, { birthday: '2009/02/29' }, { birthday: '2999/01/01' }])
+    expect((await post('/user/setUserSocialInfo', STUDENT, { ...edits, ...wrong })).code).toBe(201)
+})
+
+test('a new avatar replaces the copy that a browser holds', async () => {
+  const { app, post } = await testServer()
+  const save = (content: Buffer) => post('/user/setUserSocialIcon', STUDENT, { icon: content.toString('base64') })
+  const load = (etag = '') =>
+    app.inject({ url: `/userFile/${STUDENT}/icon/icon.png`, headers: { 'if-none-match': etag } })
+  expect((await save(Buffer.from('<svg onload="alert(1)"/>'))).code).toBe(201)
+  await save(PICTURE)
+  const { headers, rawPayload } = await load()
+  expect([headers['cache-control'], rawPayload]).toEqual(['no-cache', PICTURE])
+  expect((await load(headers.etag)).statusCode).toBe(304)
+  await save(PICTURE)
+  expect((await load(headers.etag)).statusCode).toBe(200)
+})
+
+test('footprints are merged per target, newest first, and only their owner deletes them', async () => {
+  const { post } = await testServer()
+  const visitor = '100000'
+  const listed = async (type: number) => (await post('/listLookHistory', visitor, { type })).data
+  for (const value of [1, 2, 1]) {
+    await post('/addLookHistory', visitor, { type: 1, value })
+    await post('/test/clock', undefined, { advance: 1000 })
+  }
+  await post('/addLookHistory', visitor, { type: 2, value: TEACHER })
+  expect(await listed(1)).toMatchObject([{ value: '1', title: expect.any(String) }, { value: '2' }])
+  const [{ id }] = await listed(2)
+  await post('/deleteLookHistory', STUDENT, { type: 2, id })
+  expect(await listed(2)).toMatchObject([{ nickName: '林老师', isSchoolAdmin: '1001' }])
+  await post('/deleteLookHistory', visitor, { type: 2, id })
+  expect(await listed(2)).toEqual([])
+})

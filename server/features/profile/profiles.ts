@@ -1,0 +1,93 @@
+import dayjs from 'dayjs'
+import { eq } from 'drizzle-orm'
+import type { OtherUserSocialInfo, OwnProfile } from '@contract/profile'
+import { findAccount, type Account } from '../../kernel/accounts'
+import { DAY, localTime, now } from '../../kernel/clock'
+import { db } from '../../kernel/database'
+import { accounts } from '../../kernel/tables'
+import { currentIconOf } from '../avatar/avatars'
+import { applicationOf } from '../creator/applications'
+import { countFans, countFollowing, relationStatusOf } from '../follows/graph'
+import { profiles } from './tables'
+
+type Profile = Omit<typeof profiles.$inferSelect, 'userCode'>
+
+const BLANK: Profile = {
+  sex: '',
+  birthday: '',
+  adress: '',
+  school: '',
+  major: '',
+  introduce: '',
+  wallpaper: '',
+  ipRegion: '',
+  status: '1',
+}
+
+const profileOf = (userCode: string): Profile =>
+  db.select().from(profiles).where(eq(profiles.userCode, userCode)).get() ?? BLANK
+
+export const updateProfile = (userCode: string, changes: Partial<Profile>) =>
+  db
+    .insert(profiles)
+    .values({ ...changes, userCode })
+    .onConflictDoUpdate({ target: profiles.userCode, set: changes })
+    .run()
+
+export const isNicknameTaken = (nickname: string, asker: Account) =>
+  nickname !== asker.nickname && findAccount(eq(accounts.nickname, nickname)) !== undefined
+
+/** A real day that has begun; the phone's time zone may be a day ahead. */
+export function isBirthday(text: string) {
+  const day = dayjs(text)
+  return day.isValid() && day.format('YYYY/MM/DD') === text && day.valueOf() <= now() + DAY
+}
+
+/** School and subject come from the approved application of a teacher, where it names them. */
+function detailsOf(userCode: string) {
+  const { sex, birthday, adress, introduce, school, major, ...rest } = profileOf(userCode)
+  const teacher = applicationOf(userCode)?.approved
+  const shown = { sex, birthday, adress, introduce, school: teacher?.school || school }
+  return { ...rest, shown, major: teacher?.professionalName || major, teacher }
+}
+
+export function ownProfileOf(account: Account): OwnProfile {
+  const { userCode, nickname, phoneNumber, phoneChangeTime, email, isVip, identity } = account
+  const { shown, major, status } = detailsOf(userCode)
+  return {
+    ...shown,
+    userCode,
+    nickname,
+    phoneNumber,
+    phoneChangeTime,
+    email,
+    isVip,
+    status,
+    icon: currentIconOf(userCode),
+    isSchoolAdmin: identity,
+    professionalName: major,
+  }
+}
+
+export function publicProfileOf(
+  { userCode, nickname, identity, createdAt }: Account,
+  viewer = '',
+): OtherUserSocialInfo {
+  const { shown, major, wallpaper, ipRegion, teacher } = detailsOf(userCode)
+  return {
+    ...shown,
+    auserCode: userCode,
+    nickName: nickname,
+    icon: currentIconOf(userCode),
+    isSchoolAdminValue: identity,
+    major,
+    backgroundImg: wallpaper,
+    userIP: ipRegion,
+    relationStatus: relationStatusOf(viewer, userCode),
+    followerUserCodeCount: countFollowing(userCode),
+    followeeUserCodeCount: countFans(userCode),
+    professionOneName: teacher?.professionOneName ?? '',
+    creativeContent: teacher?.creativeContent ?? '',
+    registTime: localTime(createdAt),
+  }
+}
