@@ -87,6 +87,7 @@ export default defineConfig({
     'main-button': `${action} bg-accent text-white`,
     'exam-button': `${action} bg-exam text-white`,
     'quiet-button': `${action} bg-paper`,
+    'editor-button': `${action} bg-white/12 text-white`,
     'pill-button': 'h-11 rounded-full bg-ink/6 px-6 text-second text-ink font-600 pressable',
     'safe-bottom': 'pb-[calc(env(safe-area-inset-bottom)+16px)]',
     tag_dks: tag('#9a4508', '#ffe9d9'),

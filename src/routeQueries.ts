@@ -65,10 +65,16 @@ type QueryKeys = ByRoute<{
   'pages/explore/video-detail': 'id' | 'userCode'
   'pages/linkTopics/linkTopics': 'topicID' | 'topicTitle'
 
+  // publishing
+  'page_homepage/pages/publishPhoto/publishPhoto':
+    'videoPath' | 'videoPaths' | 'coverImage' | 'photoPath' | 'photoPaths' | 'topicID' | 'topicTitle'
+  'page_homepage/pages/publishPhoto/publishVideo/publishVideo': 'videoPath'
+
   // search
   'pages/aggregateSearch/aggregateSearch': 'type' | 'musicTypeId' | 'musicTypeName'
 
   // profile
+  'page_homepage/pages/wallpaperCropper/wallpaperCropper': 'imgSrc'
   'page_homepage/pages/authentication/authentication': 'certifiedType' | 'showPages'
   'pages/userDetails/userDetails': 'userCode'
   'page_homepage/pages/setInformation/setInformation': 'pageType'

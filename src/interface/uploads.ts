@@ -18,3 +18,5 @@ export async function uploadFile(
   if (reply && reply.code !== 200) throw new Error(reply.message || '上传失败')
   return reply?.data
 }
+
+export const uploadWallpaper = (filePath: string) => $requestUpload({ url: '/user/UpdateUserBackgroundImg', filePath })

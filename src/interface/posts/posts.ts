@@ -15,3 +15,8 @@ export const getPosts = (query: PostQuery) =>
   )
 
 export const removePost = (id: number) => sendRequest({ url: '/Publish/RemovePublish', query: { id }, isQuiet: true })
+
+export type NewPost = Omit<FieldsOf<'POST /Publish/SavePublish'>, 'fromPublishID' | 'isDisplayed'>
+
+export const savePost = (post: NewPost) =>
+  sendRequest({ url: '/Publish/SavePublish', data: { ...post, fromPublishID: 0, isDisplayed: 0 }, isQuiet: true })

@@ -9,3 +9,6 @@ export const getTopics = (query: FieldsOf<'POST /Publish/ListHashtag'>) =>
 
 export const countTopicView = (id: string) =>
   sendRequest({ url: '/Publish/AddViewCount', query: { id }, isQuiet: true })
+
+export const addTopic = (hashtagString: string) =>
+  sendRequest({ url: '/Publish/AddHashtag', query: { hashtagString }, isQuiet: true })

@@ -1,0 +1,54 @@
+import { ref } from 'vue'
+import { savePost, type NewPost } from '@/interface/posts/posts'
+import { useTimers } from '@/mixins/timers'
+import { hideLoading, showLoading, showToast } from '@/shell/feedback'
+import { onBackPress, usePage } from '@/shell/page'
+import { goBack } from '@/shell/pageStack'
+import { usePostStore } from '@/store/modules/posts'
+import { errorText } from '@/utils/errorText'
+
+const LEAVE_DELAY = 2000
+
+/** Sends a post once and leaves the page once. After a failure it can be sent again. */
+export function usePublishing(isVideo: boolean) {
+  const posts = usePostStore()
+  const { after } = useTimers()
+  const state = ref<'editing' | 'sending' | 'done'>('editing')
+  let hasLeft = false
+
+  /** The trimming page closes together with this one. */
+  let leaveWithOpener: (() => unknown) | undefined
+  usePage().opener.on<() => unknown>('leaveBy', (way) => (leaveWithOpener = way))
+
+  function leave() {
+    if (hasLeft || state.value === 'sending') return
+    hasLeft = true
+    if (isVideo) posts.needRefresh = true
+    void (leaveWithOpener ?? goBack)()
+  }
+  onBackPress(() => state.value === 'sending')
+
+  /** `prepare` uploads the media and yields the record, or nothing when the session has ended. */
+  async function publish(prepare: () => Promise<NewPost | undefined>) {
+    if (state.value !== 'editing') return
+    state.value = 'sending'
+    showLoading(isVideo ? '视频上传中...' : '图片上传中...')
+    let isPublished = false
+    try {
+      const post = await prepare()
+      const reply = post && (await savePost(post))
+      isPublished = reply?.code === 200
+      if (reply && !isPublished) showToast(reply.message ? `发布失败：${reply.message}` : '发布失败')
+    } catch (error) {
+      showToast(errorText(error, '发布失败，请重试'))
+    }
+    hideLoading()
+    state.value = isPublished ? 'done' : 'editing'
+    if (!isPublished) return
+    showToast('发布成功', { icon: 'success', duration: 3000 })
+    posts.needRefresh = true
+    after(leaveWithOpener ? 0 : LEAVE_DELAY, leave)
+  }
+
+  return { state, publish, leave }
+}
