@@ -105,8 +105,10 @@ test('only a finished share counts, and its link leads back to the post', async 
   await share()
   await wechat.getByRole('button', { name: '未安装微信' }).click()
   await expect(page.getByText('请先安装微信')).toBeVisible()
+  await expect(wechat).toBeHidden()
   await share()
   await wechat.getByRole('button', { name: '取消' }).click()
+  await expect(wechat).toBeHidden()
   await share()
   await expect(wechat.getByText('来自晓棠的动态')).toBeVisible()
   const link = await wechat.getByText(/shareExplore\.html/).innerText()
@@ -124,8 +126,8 @@ test('only a finished share counts, and its link leads back to the post', async 
 
 test('long presses save the picture on screen and report a comment', async ({ page, backend }) => {
   await openAs(page, backend, student, post)
-  await page.evaluate(`tolvarNative.answers['has:photoLibrary'] = true`)
   await page.getByRole('button', { name: '查看第1张图片' }).click()
+  await page.evaluate(`tolvarNative.answers['has:photoLibrary'] = true`)
   const viewer = page.getByRole('dialog', { name: '图片预览' })
   await expect(viewer.getByText('1 / 3')).toBeVisible()
   await page.mouse.move(330, 420)

@@ -5,13 +5,15 @@ import type { ShareOutcome, WeChatShare } from './wechatShare'
 import WeChatShareDialog from './WeChatShareDialog.vue'
 
 /** Shows a `ModalDialog` above all pages until it emits `settle`; dismissing it yields undefined. */
-const showDialog = <Result>(dialog: Component, props: object) =>
+const showDialog = <Result>(component: Component, props: object) =>
   new Promise<Result | undefined>((resolve) => {
+    const key = Symbol()
+    const render = (state: object) => dialogs.set(key, { component, props: { ...props, ...state } })
     function settle(result?: Result) {
-      dialogs.set(dialog, { ...props, show: false, onClosed: () => dialogs.delete(dialog) })
+      render({ show: false, onClosed: () => dialogs.delete(key) })
       resolve(result)
     }
-    dialogs.set(dialog, { ...props, show: true, onSettle: settle, 'onUpdate:show': () => settle() })
+    render({ show: true, onSettle: settle, 'onUpdate:show': () => settle() })
   })
 
 /** Asks for a text; undefined when the user cancels. */

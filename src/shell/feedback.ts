@@ -32,7 +32,7 @@ export const feedback = reactive({
 })
 
 /** The dialogs of `showDialog`, with their props and listeners. */
-export const dialogs = shallowReactive(new Map<Component, object>())
+export const dialogs = shallowReactive(new Map<symbol, { component: Component; props: object }>())
 
 let toastTimer = 0
 

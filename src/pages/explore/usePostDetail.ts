@@ -1,8 +1,9 @@
+import { whenever } from '@vueuse/core'
 import { computed } from 'vue'
 import { isVideoPost } from '@/common/posts/post'
 import { useLoaded } from '@/mixins/loaded'
 import { showModal, showToast } from '@/shell/feedback'
-import { onPageShow, usePage } from '@/shell/page'
+import { usePage } from '@/shell/page'
 import { goBack, replacePage } from '@/shell/pageStack'
 import { usePostStore } from '@/store/modules/posts'
 import { errorText } from '@/utils/errorText'
@@ -19,25 +20,21 @@ export function usePostDetail() {
       return null
     }),
   )
-  const isMissing = computed(() => data.value?.items.length === 0)
+  const isMissing = computed(() => !id || data.value?.items.length === 0)
   const record = computed(() => (isMissing.value ? undefined : posts.postOf(id)))
 
-  /** Only while the page is on top, or it would close another one. */
-  async function leaveIfWrongPage() {
-    if (!isShown.value) return
-    if (!id) {
-      showToast('参数错误')
-      await goBack()
-    } else if (isMissing.value) {
-      await showModal({ title: '详情文章不存在', content: '该文章可能已被删除或不存在', showCancel: false })
-      if (isShown.value) await goBack()
-    } else if (record.value && isVideoPost(record.value)) await replacePage('pages/explore/video-detail', { id })
+  const isVideo = computed(() => record.value !== undefined && isVideoPost(record.value))
+
+  async function leave() {
+    if (isVideo.value) return replacePage('pages/explore/video-detail', { id })
+    if (id) await showModal({ title: '详情文章不存在', content: '该文章可能已被删除或不存在', showCancel: false })
+    else showToast('参数错误')
+    if (isShown.value) await goBack()
   }
 
-  const load = () => reload().then(leaveIfWrongPage)
-  if (id) void load()
-  onPageShow(() => (!id || data.value) && leaveIfWrongPage())
+  // Only while the page is on top, or it would close another one.
+  whenever(() => isShown.value && (isMissing.value || isVideo.value), leave, { immediate: true, once: true })
+  if (id) void reload()
 
-  const post = computed(() => (record.value && !isVideoPost(record.value) ? record.value : undefined))
-  return { post, isMissing: computed(() => !id || isMissing.value), state, load }
+  return { post: computed(() => (isVideo.value ? undefined : record.value)), isMissing, state, reload }
 }
