@@ -124,12 +124,16 @@ test('only a finished share counts, and its link leads back to the post', async 
   await expect(page).toHaveURL(/explore\/detail\?id=1$/)
 })
 
-test('long presses save the picture on screen and report a comment', async ({ page, backend }) => {
+test.describe('with a mouse', () => {
+test.use({ hasTouch: false })
+
+test('a long press saves the picture on screen, a right click reports a comment', async ({ page, backend }) => {
   await openAs(page, backend, student, post)
   await page.getByRole('button', { name: '查看第1张图片' }).click()
   await page.evaluate(`tolvarNative.answers['has:photoLibrary'] = true`)
   const viewer = page.getByRole('dialog', { name: '图片预览' })
-  await expect(viewer.getByText('1 / 3')).toBeVisible()
+  await expect(viewer.locator('.van-image__loading').first()).toBeHidden()
+  await viewer.locator('img').first().hover()
   await page.mouse.move(330, 420)
   await page.mouse.down()
   await page.mouse.move(40, 420, { steps: 6 })
@@ -156,6 +160,7 @@ test('long presses save the picture on screen and report a comment', async ({ pa
     reportDescription: '与内容无关',
     reportedUserName: '苏念',
   })
+})
 })
 
 test('a post that does not exist says so and leaves', async ({ page, backend }) => {
