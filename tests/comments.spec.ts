@@ -125,42 +125,42 @@ test('only a finished share counts, and its link leads back to the post', async 
 })
 
 test.describe('with a mouse', () => {
-test.use({ hasTouch: false })
+  test.use({ hasTouch: false })
 
-test('a long press saves the picture on screen, a right click reports a comment', async ({ page, backend }) => {
-  await openAs(page, backend, student, post)
-  await page.getByRole('button', { name: '查看第1张图片' }).click()
-  await page.evaluate(`tolvarNative.answers['has:photoLibrary'] = true`)
-  const viewer = page.getByRole('dialog', { name: '图片预览' })
-  await expect(viewer.locator('.van-image__loading').first()).toBeHidden()
-  await viewer.locator('img').first().hover()
-  await page.mouse.move(330, 420)
-  await page.mouse.down()
-  await page.mouse.move(40, 420, { steps: 6 })
-  await page.mouse.up()
-  await expect(viewer.getByText('2 / 3')).toBeVisible()
-  await page.mouse.down()
-  await page.getByRole('menuitem', { name: '保存图片' }).waitFor()
-  await page.mouse.up()
-  const download = page.waitForRequest((request) => request.resourceType() !== 'image' && /score/.test(request.url()))
-  await page.getByRole('menuitem', { name: '保存图片' }).click()
-  await download
-  await expect(page.getByText('保存成功')).toBeVisible()
-  await viewer.getByRole('button', { name: '关闭' }).click()
+  test('a long press saves the picture on screen, a right click reports a comment', async ({ page, backend }) => {
+    await openAs(page, backend, student, post)
+    await page.getByRole('button', { name: '查看第1张图片' }).click()
+    await page.evaluate(`tolvarNative.answers['has:photoLibrary'] = true`)
+    const viewer = page.getByRole('dialog', { name: '图片预览' })
+    await expect(viewer.locator('.van-image__loading').first()).toBeHidden()
+    await viewer.locator('img').first().hover()
+    await page.mouse.move(330, 420)
+    await page.mouse.down()
+    await page.mouse.move(40, 420, { steps: 6 })
+    await page.mouse.up()
+    await expect(viewer.getByText('2 / 3')).toBeVisible()
+    await page.mouse.down()
+    await page.getByRole('menuitem', { name: '保存图片' }).waitFor()
+    await page.mouse.up()
+    const download = page.waitForRequest((request) => request.resourceType() !== 'image' && /score/.test(request.url()))
+    await page.getByRole('menuitem', { name: '保存图片' }).click()
+    await download
+    await expect(page.getByText('保存成功')).toBeVisible()
+    await viewer.getByRole('button', { name: '关闭' }).click()
 
-  await page.getByText('隔着琴房的门都听到了').click({ button: 'right' })
-  await page.getByRole('menuitem', { name: '举报' }).click()
-  await page.getByRole('menuitem', { name: '其他' }).click()
-  await page.getByPlaceholder('请输入举报原因（最多200字）').fill('与内容无关')
-  await page.getByRole('button', { name: '确定' }).click()
-  await expect(page.getByText('举报成功')).toBeVisible()
-  expect((await backend.requests('/Report/SaveReport'))[0]!.body).toMatchObject({
-    reportType: 3,
-    reportTypeBigID: 1,
-    reportDescription: '与内容无关',
-    reportedUserName: '苏念',
+    await page.getByText('隔着琴房的门都听到了').click({ button: 'right' })
+    await page.getByRole('menuitem', { name: '举报' }).click()
+    await page.getByRole('menuitem', { name: '其他' }).click()
+    await page.getByPlaceholder('请输入举报原因（最多200字）').fill('与内容无关')
+    await page.getByRole('button', { name: '确定' }).click()
+    await expect(page.getByText('举报成功')).toBeVisible()
+    expect((await backend.requests('/Report/SaveReport'))[0]!.body).toMatchObject({
+      reportType: 3,
+      reportTypeBigID: 1,
+      reportDescription: '与内容无关',
+      reportedUserName: '苏念',
+    })
   })
-})
 })
 
 test('a post that does not exist says so and leaves', async ({ page, backend }) => {
