@@ -110,12 +110,21 @@ interface MutualFollow {
 }
 
 const ofExam = { examinationID: integer() }
-const ofExaminee = { ...ofExam, markStudentUserCode: text() }
+/** The app says who is asking; the back end goes by the token. */
+const sender = { userCode: optionalText(), nickName: optionalText(200), userIcon: optionalText(1000) }
+const ofExaminee = {
+  ...ofExam,
+  markStudentUserCode: text(),
+  markStudentUserCodeName: optionalText(200),
+  markUserCode: optionalText(),
+  markUserName: optionalText(200),
+}
 
 export const rooms = {
   /** Yields the new exam's id. It ends `totalTime` minutes after its start. */
   'POST /artExaminationController/AddExamination': endpoint(
     {
+      ...sender,
       examinationName: filledText(64, '请输入考试名称'),
       bigcategoryID: integer(1, 1),
       specialID: integer(),
@@ -130,9 +139,14 @@ export const rooms = {
   /** Adds a person; with `examinationID` -1 the user joins by code and password. Yields the exam's id. */
   'POST /artExaminationController/AddArtExaminationUser': endpoint(
     {
+      ...sender,
+      creatTime: optionalText(),
+      updateTime: optionalText(),
       examinationID: integer(-1),
       examinationUserCode: text(),
       isCertifiedType: oneOf('1', '2'),
+      examinationCertifiedType: optionalText(),
+      examinationCertifiedTypeName: optionalText(),
       roomCode: optionalText(),
       roomPassword: optionalText(),
     },

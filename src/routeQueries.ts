@@ -85,7 +85,8 @@ type QueryKeys = ByRoute<{
 
   // exams
   'page_question/pages/perEaxmTips/perEaxmTips': 'examId'
-  'page_question/pages/examDetails/examDetails': 'examId' | 'studentUserCode'
+  'page_question/pages/examDetails/examDetails': 'examId' | 'studentUserCode' | 'studentId'
+  'page_question/pages/inviteUser/inviteUser': 'type'
   'page_question/pages/examReviews/examReviews': 'examId'
   'page_question/pages/examScoring/examScoring': 'examId' | 'studentId'
   'page_question/pages/joinExamConfirm/joinExamConfirm': 'examId'

@@ -167,7 +167,7 @@ const table = {
   'page_question/pages/examScoring/examScoring': { titleText: '打分' },
   'page_question/pages/joinExamConfirm/joinExamConfirm': { titleText: '加入考试', navigationStyle: 'default' },
   'page_question/pages/examDetails/examDetails': { titleText: '考试详情' },
-  'page_question/pages/examOver/examOver': { titleText: '考试结束', navigationStyle: 'default' },
+  'page_question/pages/examOver/examOver': { titleText: '考试结束' },
   'page_question/pages/sightReading/sightReading': { titleText: '视唱练习' },
 
   // page_member

@@ -48,7 +48,7 @@ export async function saveVideoAPP(url: string, onProgress: (progress: Progress)
 }
 
 /** Downloads a video and returns its local path. */
-export const downloadVideoAPP = (url: string) => fetchFile(url)
+export const downloadVideoAPP = (url: string, onProgress?: (progress: Progress) => void) => fetchFile(url, onProgress)
 
 /** Saves a local ("tmp") or remote ("url") picture to the album. */
 export async function saveImageWeiXin(path: string, kind: 'tmp' | 'url') {

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
+import { statusOf } from '@/common/exams/examStatus'
 import type { ExamOfMessage, SystemMessage } from '@contract/notices'
-import { examAction, statusOf } from './examAction'
+import { examAction } from './examAction'
 
 const exam = {
   startTime: '2026-12-26 14:00:00',

@@ -1,7 +1,5 @@
-import { dayjs } from '@/utils/timeUtils'
+import type { ExamStatus } from '@/common/exams/examStatus'
 import type { ExamOfMessage, SystemMessage } from '@contract/notices'
-
-export type ExamStatus = 'waiting' | 'ongoing' | 'ended'
 
 interface ExamAction {
   text: string
@@ -16,11 +14,6 @@ export const isForJudge = ({ isCertifiedType }: SystemMessage) => [2, 1001].incl
 
 export const ownEntry = (exam: ExamOfMessage, userCode: string) =>
   exam.studentList?.find(({ examinationUserCode }) => String(examinationUserCode) === userCode)
-
-export function statusOf({ startTime, endTime }: ExamOfMessage, now: Date): ExamStatus {
-  if (!startTime || dayjs(startTime).isAfter(now)) return 'waiting'
-  return endTime && dayjs(endTime).isBefore(now) ? 'ended' : 'ongoing'
-}
 
 /** What the notice says and offers, by the reader's role and the exam's state. */
 export function examAction(

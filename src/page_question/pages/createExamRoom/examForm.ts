@@ -1,0 +1,36 @@
+import { dayjs } from '@/utils/timeUtils'
+import type { InviteCandidate } from '@contract/exams'
+
+export const emptyForm = () => ({
+  examinationName: '',
+  specialID: 0,
+  startTime: '',
+  totalTime: 0,
+  roomPassword: '',
+  gradePattern: 0,
+  examinees: [] as InviteCandidate[],
+  judges: [] as InviteCandidate[],
+})
+
+export type ExamForm = ReturnType<typeof emptyForm>
+
+export const FULL_TIME = 'YYYY-MM-DD HH:mm:ss'
+
+/** What is wrong with the form first, if anything. */
+export function validateForm(form: ExamForm, isTeacher: boolean) {
+  const checks: [isValid: unknown, text: string][] = [
+    [form.specialID, '请选择考试类型'],
+    [form.startTime, '请选择开始时间'],
+    [form.totalTime, '请选择考试时长'],
+    [form.gradePattern, '请选择打分模式'],
+    [!isTeacher || form.examinees.length, '请添加考试人员'],
+    [/^(\d{4,6})?$/.test(form.roomPassword), '房间密码必须是4-6位数字'],
+  ]
+  return checks.find(([isValid]) => !isValid)?.[1]
+}
+
+export const examFieldsOf = ({ examinees: _examinees, judges: _judges, ...exam }: ExamForm) => ({
+  ...exam,
+  bigcategoryID: 1,
+  endTime: dayjs(exam.startTime).add(exam.totalTime, 'minute').format(FULL_TIME),
+})

@@ -1,0 +1,42 @@
+import type { RoutePath } from '@/routes'
+
+export interface MenuEntry {
+  title: string
+  description: string
+  icon: string
+  route: RoutePath
+  /** What the school's exam list is opened for: 1 invigilating, 2 reviewing. */
+  exaUrlKey?: number
+}
+
+const schoolList = 'pages/examination/examinationList'
+
+// prettier-ignore
+const menus: { identities: string[]; title: string; entries: MenuEntry[] }[] = [
+  {
+    identities: ['1', '5'],
+    title: '考试管理',
+    entries: [
+      { title: '考试管理', description: '一键管理考试', icon: 'i-tabler-clipboard-list', route: 'pages/examination/examinationGo' },
+    ],
+  },
+  {
+    identities: ['2'],
+    title: '我要监考',
+    entries: [
+      { title: '我要监考', description: '线上监考超便利', icon: 'i-tabler-video', route: schoolList, exaUrlKey: 1 },
+      { title: '我要批阅', description: '在线批阅试卷', icon: 'i-tabler-checklist', route: schoolList, exaUrlKey: 2 },
+    ],
+  },
+  {
+    identities: ['1001', '101'],
+    title: '加入考试',
+    entries: [
+      { title: '加入考试', description: '线上考试超便利', icon: 'i-tabler-door-enter', route: 'page_question/pages/joinExamRoom/joinExamRoom' },
+      { title: '创建考试', description: '一键启动考场', icon: 'i-tabler-calendar-plus', route: 'page_question/pages/createExamRoom/createExamRoom' },
+    ],
+  },
+]
+
+export const menuFor = (identity: string) =>
+  menus.find(({ identities }) => identities.includes(identity)) ?? { title: '创建考试', entries: [] }
