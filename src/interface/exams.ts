@@ -72,7 +72,8 @@ export const joinExamRoom = (roomCode: string, roomPassword: string, role: Role)
     roomPassword: roomPassword || undefined,
   })
 
-export const getRoomName = (roomCode: string) => dataOf($submitForm('/artExaminationController/getRoomName', { roomCode }))
+export const getRoomName = (roomCode: string) =>
+  dataOf($submitForm('/artExaminationController/getRoomName', { roomCode }))
 
 export const getRoomUser = (roomCode: string) => $submitForm('/artExaminationController/getRoomUser', { roomCode })
 
@@ -126,14 +127,12 @@ export async function getInviteCandidates(role: Role) {
   const { userCode } = sender()
   const fields = { followerUserCode: userCode, order: 0, isSchoolAdmin: role === 'judge' ? 2 : 0, page: 1, size: 50 }
   const data = await recordOf($post('/user/getMutualFollowersOne', fields), 'mutualFollowersnList')
-  return data?.mutualFollowersnList.map(
-    (pair): InviteCandidate => ({
-      auserCode: pair.followerUserCode === userCode ? pair.followeeUserCode : pair.followerUserCode,
-      nickName: pair.nickName,
-      icon: pair.userIcon,
-      isSchoolAdminValue: Number(pair.isSchoolAdmin),
-    }),
-  )
+  return data?.mutualFollowersnList.map((pair): InviteCandidate => ({
+    auserCode: pair.followerUserCode === userCode ? pair.followeeUserCode : pair.followerUserCode,
+    nickName: pair.nickName,
+    icon: pair.userIcon,
+    isSchoolAdminValue: Number(pair.isSchoolAdmin),
+  }))
 }
 
 /** One person by phone number or user code. This request numbers the roles the other way round. */

@@ -6,6 +6,7 @@ import { db } from '../../kernel/database'
 import { refuse } from '../../kernel/endpoint'
 import { checkLimits, defineLimit, spendLimits } from '../../kernel/limits'
 import { accounts } from '../../kernel/tables'
+import { issueUploadKey } from '../recording/uploadKeys'
 import { entriesOf, EXAMINEE, findEntry, Identity, isJudge, isOpenToJudge, JUDGE, updateEntry } from './entries'
 import { notifyEntries } from './reminders'
 import { examEntries, exams, type ExamRow } from './tables'
@@ -30,8 +31,10 @@ export const requireRoom = (roomCode: string, user: Account) =>
 
 export const usesExamRooms = ({ identity }: Account) => Object.values(Identity).includes(identity)
 
-export const insertEntry = (examId: number, userCode: string, role: ExamRole) =>
-  db.insert(examEntries).values({ examId, userCode, role }).returning().get()
+export function insertEntry(examId: number, userCode: string, role: ExamRole) {
+  const uploadKey = role === EXAMINEE ? issueUploadKey(userCode, 'video') : ''
+  return db.insert(examEntries).values({ examId, userCode, role, uploadKey }).returning().get()
+}
 
 function admit(exam: ExamRow, person: Account, role: ExamRole) {
   if (!usesExamRooms(person)) refuse('学校账号不能参加线上考试', 202)

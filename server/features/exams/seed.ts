@@ -1,10 +1,12 @@
 import { DAY, HOUR, localTime, startOfDay } from '../../kernel/clock'
 import { db } from '../../kernel/database'
+import { seedVideos } from '../../media/seedVideos'
 import { otherStudents, otherTeachers, STUDENT, TEACHER } from '../account/demoAccounts'
+import { insertEntry } from './admission'
 import { DemoExam } from './demoExams'
-import { EXAMINEE, Identity, JUDGE } from './entries'
+import { EXAMINEE, Identity, JUDGE, updateEntry } from './entries'
 import { markTypesOf } from './marks'
-import { examComments, examEntries, examMarks, exams } from './tables'
+import { examComments, examMarks, exams } from './tables'
 import { endOf } from './views'
 
 /** The marks of the first judges in their order; an empty list is a video without marks, none is no video. */
@@ -69,18 +71,13 @@ function seedRoom({ startsIn, examinees, judges, ...room }: Room) {
   db.insert(exams)
     .values({ ...exam, endsAt: endOf(startTime, exam.totalTime) })
     .run()
-  db.insert(examEntries)
-    .values(judges.map((userCode) => ({ examId: exam.id, userCode, role: JUDGE }) as const))
-    .run()
+  for (const judge of judges) insertEntry(exam.id, judge, JUDGE)
   for (const [userCode, marks] of examinees) {
-    const video = marks && { isHandedIn: true, attemptsLeft: 0 }
-    const { id: entryId } = db
-      .insert(examEntries)
-      .values({ examId: exam.id, userCode, role: EXAMINEE, ...video })
-      .returning()
-      .get()
+    const entry = insertEntry(exam.id, userCode, EXAMINEE)
+    const { address } = seedVideos[entry.id % 3]!
+    if (marks) updateEntry(entry, { isHandedIn: true, attemptsLeft: 0, videoFile: address, videoStream: address })
     marks?.forEach((scores, place) => {
-      const byJudge = { entryId, judge: judges[place]! }
+      const byJudge = { entryId: entry.id, judge: judges[place]! }
       const createdAt = endOf(startTime, 40 + 7 * place)
       db.insert(examMarks)
         .values(markTypesOf(exam).map((markType, at) => ({ ...byJudge, markType, score: scores[at]!, createdAt })))

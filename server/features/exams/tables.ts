@@ -30,6 +30,8 @@ export const examEntries = sqliteTable(
     userCode: userColumn(),
     role: text().$type<ExamRole>().notNull(),
     attemptsLeft: integer().notNull().default(3),
+    /** What an examinee sends the video to. */
+    uploadKey: text().notNull().default(''),
     videoFile: text().notNull().default(''),
     videoStream: text().notNull().default(''),
     isHandedIn: integer({ mode: 'boolean' }).notNull().default(false),

@@ -3,11 +3,12 @@ import type { Exam, ExamEntry, ExamRecord } from '@contract/exams'
 import type { MessageDetails } from '@contract/notices'
 import { accountOf, iconOf, type Account } from '../../kernel/accounts'
 import { localTime, MINUTE } from '../../kernel/clock'
+import { currentIconOf } from '../avatar/avatars'
 import { specialties } from '../profile/dictionaries'
+import { profileOf } from '../profile/profiles'
 import { entriesOf, EXAMINEE, findEntry, findExam, Identity, JUDGE, resultAccess } from './entries'
 import { marksByJudge, marksOf, resultOf } from './marks'
 import type { EntryRow, ExamRow } from './tables'
-import { uploadKeyOf } from './videos'
 
 export const nicknameOf = (userCode: string) => accountOf(userCode)?.nickname ?? ''
 
@@ -21,7 +22,7 @@ const summaryOf = ({ id, examinationName, startTime, totalTime, roomCode, creato
   roomCode,
   userCode: creator,
   nickName: nicknameOf(creator),
-  userIcon: iconOf(creator),
+  userIcon: currentIconOf(creator),
 })
 
 export const examRecordOf = (exam: ExamRow, { role }: EntryRow): ExamRecord => ({
@@ -54,8 +55,8 @@ function examineesOf(exam: ExamRow, reader: Account) {
   return entriesOf(exam.id, EXAMINEE).flatMap((entry) => {
     if (!maySeeResult(entry)) return isInRoom ? personOf(entry) : []
     const video = entry.isHandedIn
-      ? { filePathMP4: entry.videoFile, m3u8FileName: entry.videoStream || entry.videoFile }
-      : { filePathMP4: entry.userCode === reader.userCode ? uploadKeyOf(entry) : '' }
+      ? { filePathMP4: entry.videoFile, m3u8FileName: entry.videoStream }
+      : { filePathMP4: entry.userCode === reader.userCode ? entry.uploadKey : '' }
     return { ...personOf(entry), ...resultOf(exam, marksByJudge(marks, entry.id)), ...video }
   })
 }
@@ -70,7 +71,7 @@ export const examFor = (exam: ExamRow, reader: Account): Exam => ({
   roomPassword: exam.creator === reader.userCode ? exam.roomPassword : '',
   gradePattern: exam.gradePattern,
   certifiedType: exam.certifiedType,
-  introduce: '',
+  introduce: profileOf(exam.creator).introduce,
   studentList: examineesOf(exam, reader),
 })
 

@@ -24,7 +24,7 @@ const BLANK: Profile = {
   status: '1',
 }
 
-const profileOf = (userCode: string): Profile =>
+export const profileOf = (userCode: string): Profile =>
   db.select().from(profiles).where(eq(profiles.userCode, userCode)).get() ?? BLANK
 
 export const updateProfile = (userCode: string, changes: Partial<Profile>) =>

@@ -36,6 +36,13 @@ function deleteWithParts(address: string) {
 
 const deleteMerged = (file?: MergedFile) => file && [file.address, file.streamAddress].forEach(deleteWithParts)
 
+/** Deletes a key with its chunks and its merged file. */
+export function deleteUploadKey(key: string) {
+  deleteMerged(mergedFileOf(key))
+  deleteChunks(key)
+  db.delete(uploadKeys).where(eq(uploadKeys.key, key)).run()
+}
+
 async function merge(key: string, userCode: string, total: number) {
   const uploadKey = ownUploadKey(key, userCode)
   const chunks = chunksOf(key)

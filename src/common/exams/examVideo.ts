@@ -11,7 +11,8 @@ const PROGRESS_STEP = 5
 function throttledProgress() {
   let shown = { progress: 0, at: 0 }
   return ({ progress }: Progress) => {
-    if (Date.now() - shown.at <= PROGRESS_INTERVAL || progress - shown.progress < PROGRESS_STEP || progress >= 100) return
+    if (Date.now() - shown.at <= PROGRESS_INTERVAL || progress - shown.progress < PROGRESS_STEP || progress >= 100)
+      return
     shown = { progress, at: Date.now() }
     showLoading(`下载中 ${progress}%`)
   }

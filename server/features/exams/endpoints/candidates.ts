@@ -8,6 +8,7 @@ import { implement, offsetOf, ok } from '../../../kernel/endpoint'
 import { defineLimit, spendLimits } from '../../../kernel/limits'
 import { accounts } from '../../../kernel/tables'
 import { follows } from '../../follows/tables'
+import { profileOf } from '../../profile/profiles'
 import { Identity } from '../entries'
 
 /** Enough to enter a class, too few to go through phone numbers. */
@@ -54,6 +55,7 @@ export default implement(candidates, {
       auserCode: person.userCode,
       nickName: person.nickname,
       icon: iconOf(person.userCode),
+      sex: profileOf(person.userCode).sex,
       isSchoolAdminValue: Number(person.identity),
     })
   },

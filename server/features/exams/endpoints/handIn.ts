@@ -1,9 +1,15 @@
+import { eq } from 'drizzle-orm'
 import { handIn } from '@contract/exams'
+import { DAY, now } from '../../../kernel/clock'
+import { db } from '../../../kernel/database'
 import { implement, ok, refuse } from '../../../kernel/endpoint'
-import { entriesOf, JUDGE, requireExaminee, updateEntry } from '../entries'
+import { closeUploadKey, mergedFileOf } from '../../recording/uploadKeys'
+import { entriesOf, EXAMINEE, JUDGE, requireExam, requireExaminee, updateEntry } from '../entries'
 import { notifyEntries } from '../reminders'
-import { ownEntry } from '../videos'
+import { examEntries } from '../tables'
 
+/** A performance that was recorded in time must not be lost to a slow or broken line. */
+const GRACE = DAY
 const NO_EXAMINEE = '您不是考试学生'
 
 export default implement(handIn, {
@@ -19,10 +25,13 @@ export default implement(handIn, {
   },
 
   'POST /artExaminationController/updateFileState': ({ fields, user }) => {
-    const entry = ownEntry(fields.id, user.userCode)
+    const entry = db.select().from(examEntries).where(eq(examEntries.id, fields.id)).get()
+    if (entry?.userCode !== user.userCode || entry.role !== EXAMINEE) return refuse(NO_EXAMINEE, 202)
     if (entry.isHandedIn) return ok()
-    if (!entry.videoFile) refuse('视频暂未上传', 202)
-    updateEntry(entry, { isHandedIn: true })
+    if (now() > requireExam(entry.examId).endsAt + GRACE) refuse('考试已结束，无法提交视频', 202)
+    const { address, streamAddress } = mergedFileOf(entry.uploadKey) ?? refuse('视频暂未上传', 202)
+    closeUploadKey(entry.uploadKey)
+    updateEntry(entry, { isHandedIn: true, videoFile: address, videoStream: streamAddress })
     notifyEntries(entriesOf(entry.examId, JUDGE), 'examToScore')
     return ok()
   },

@@ -13,6 +13,7 @@ CREATE TABLE `examEntries` (
 	`userCode` text NOT NULL,
 	`role` text NOT NULL,
 	`attemptsLeft` integer DEFAULT 3 NOT NULL,
+	`uploadKey` text DEFAULT '' NOT NULL,
 	`videoFile` text DEFAULT '' NOT NULL,
 	`videoStream` text DEFAULT '' NOT NULL,
 	`isHandedIn` integer DEFAULT false NOT NULL,

@@ -18,7 +18,8 @@ export function choosePeople(form: ExamForm, role: Role) {
   async function onSelect(selection: InviteCandidate[]) {
     const chosen = selection.filter(({ auserCode }) => String(auserCode) !== currentUser()?.userCode)
     const names = chosen.filter((person) => includesCandidate(form[other], person)).map(candidateName)
-    if (names.length && !(await showModal({ title: '身份冲突提示', content: `用户 ${names.join('、')} ${question}` }))) return
+    if (names.length && !(await showModal({ title: '身份冲突提示', content: `用户 ${names.join('、')} ${question}` })))
+      return
     form[other] = form[other].filter((person) => !includesCandidate(chosen, person))
     form[own] = chosen
   }

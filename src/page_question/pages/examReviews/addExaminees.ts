@@ -11,7 +11,9 @@ export async function addExaminees(exam: Exam, reload: () => unknown) {
   if (isEndingSoon(exam, new Date()) && !(await showModal(warning))) return
 
   async function onSelect(selection: InviteCandidate[]) {
-    const newcomers = selection.map(({ auserCode }) => String(auserCode)).filter((code) => !findEntry(exam.studentList, code))
+    const newcomers = selection
+      .map(({ auserCode }) => String(auserCode))
+      .filter((code) => !findEntry(exam.studentList, code))
     if (!newcomers.length) return showToast('所选考生已全部添加')
     const added = await withLoading('提交中...', () => addPeople(exam.id, newcomers, 'examinee'))
     if (added.length < newcomers.length) showToast('添加考生失败')

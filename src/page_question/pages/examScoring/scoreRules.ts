@@ -28,7 +28,8 @@ export function totalOf(scores: Scores) {
 }
 
 export function problemOf(scores: Scores, isStandard: boolean) {
-  if (requiredNames(isStandard).some((name) => !scores[name])) return isStandard ? '请完整填写所有评分项' : '请填写综合得分'
+  if (requiredNames(isStandard).some((name) => !scores[name]))
+    return isStandard ? '请完整填写所有评分项' : '请填写综合得分'
   if (Object.values(scores).every(isInRange)) return undefined
   return isStandard ? '请确保所有分数在0-100之间' : '请确保分数在0-100之间'
 }

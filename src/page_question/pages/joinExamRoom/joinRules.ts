@@ -17,7 +17,8 @@ export const isJoinFormValid = (digits: string, password: string) =>
 export function roleFor(room: { certifiedType: string; number: string }, identity: string): Role | 'ask' {
   const creator = String(room.certifiedType)
   if (!Object.values(Identity).includes(creator)) throw new Error('未知的房间创建者身份')
-  if (identity === Identity.teacher) return creator === Identity.teacher && String(room.number) === '0' ? 'ask' : 'judge'
+  if (identity === Identity.teacher)
+    return creator === Identity.teacher && String(room.number) === '0' ? 'ask' : 'judge'
   if (identity !== Identity.student) throw new Error('当前身份不能加入线上考试')
   if (creator === Identity.student) throw new Error('学生创建的考试只能由老师作为评委加入')
   return 'examinee'
