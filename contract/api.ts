@@ -17,6 +17,7 @@ export type Api = typeof import('./account').default &
   typeof import('./posts').default &
   typeof import('./posts/interactions').default &
   typeof import('./profile').default &
+  typeof import('./search').default &
   typeof import('./uploads').default &
   typeof import('./profile/dictionaries').default &
   typeof import('./profile/level').default &

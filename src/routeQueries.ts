@@ -95,6 +95,9 @@ type QueryKeys = ByRoute<{
   // courses
   'pages/courseDetails/courseDetails': 'collectionId'
 
+  // activities
+  'page_activity/pages/activity_detail/activity_detail': 'id'
+
   // member
   'pages/InviteCode/InviteCode': 'inviteCode'
 }>

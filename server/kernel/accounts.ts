@@ -5,6 +5,8 @@ import { accounts } from './tables'
 
 export type Account = typeof accounts.$inferSelect
 
+export const TEACHER_IDENTITIES = ['1001', '2']
+
 const FIRST_USER_CODE = 200_000
 
 const byUserCode = db

@@ -1,6 +1,7 @@
 import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
 import Database from 'better-sqlite3'
+import { sql, type Column } from 'drizzle-orm'
 import { drizzle } from 'drizzle-orm/better-sqlite3'
 import { migrate } from 'drizzle-orm/better-sqlite3/migrator'
 import { featuresWith } from './features'
@@ -45,3 +46,6 @@ export function afterCommit(effect: () => void) {
   if (sqlite.inTransaction) effects.push(effect)
   else effect()
 }
+
+/** A search condition that ignores case. Unlike with LIKE, no character of the text has a special meaning. */
+export const contains = (column: Column, text: string) => sql`instr(lower(${column}), lower(${text})) > 0`

@@ -1,6 +1,6 @@
-import { and, count, desc, eq, sql, sum } from 'drizzle-orm'
+import { and, count, desc, eq, sum } from 'drizzle-orm'
 import contract from '@contract/courses'
-import { db } from '../../kernel/database'
+import { contains, db } from '../../kernel/database'
 import { implement, offsetOf, ok } from '../../kernel/endpoint'
 import { defineWork } from '../posts/works'
 import { findCourse, visibleTo } from './access'
@@ -32,7 +32,7 @@ export default implement(contract, {
       isPublish === undefined ? undefined : eq(courses.state, isPublish),
       isAssemble === undefined ? undefined : eq(courses.isCollection, isAssemble === 1),
       specialID ? eq(courses.specialID, specialID) : undefined,
-      title ? sql`instr(lower(${courses.title}), lower(${title.trim()})) > 0` : undefined,
+      title ? contains(courses.title, title.trim()) : undefined,
     )
     const rows = db
       .select()

@@ -1,15 +1,17 @@
 import { and, asc, desc, eq, inArray, notInArray } from 'drizzle-orm'
 import contract from '@contract/follows'
-import { findAccount, iconOf } from '../../kernel/accounts'
+import { findAccount, iconOf, TEACHER_IDENTITIES } from '../../kernel/accounts'
 import { db } from '../../kernel/database'
 import { implement, offsetOf, ok, refuse } from '../../kernel/endpoint'
 import { accounts } from '../../kernel/tables'
 import { follow, isFollowing, markFansRead } from './graph'
 import { follows } from './tables'
 
-const TEACHERS = ['1001', '2']
-
-const filters = { 0: undefined, 1: notInArray(accounts.identity, TEACHERS), 2: inArray(accounts.identity, TEACHERS) }
+const filters = {
+  0: undefined,
+  1: notInArray(accounts.identity, TEACHER_IDENTITIES),
+  2: inArray(accounts.identity, TEACHER_IDENTITIES),
+}
 
 export default implement(contract, {
   'POST /user/getMutualFollowers': ({

@@ -8,6 +8,8 @@ import { useUserStore } from './user'
 
 export const isFollowed = (relation: Relation) => relation === 'following' || relation === 'mutual'
 
+const failureTexts = { refused: '操作失败', unreachable: '网络错误，请稍后重试' }
+
 /** Whom the user follows, by user code, so that every button for one person agrees. */
 export const useFollowStore = defineStore('follows', () => {
   const user = useUserStore()
@@ -29,7 +31,7 @@ export const useFollowStore = defineStore('follows', () => {
   }
 
   /** Follows or unfollows: shown at once, and taken back unless the server agrees. Resolves to its success. */
-  async function toggle(userCode: string, recorded: Relation) {
+  async function toggle(userCode: string, recorded: Relation, texts = failureTexts) {
     if (busy.has(userCode)) return false
     if (userCode === user.userCode) {
       showToast('不能关注自己')
@@ -42,14 +44,14 @@ export const useFollowStore = defineStore('follows', () => {
     try {
       const reply = await updateFollowStatus(userCode, follows)
       if (!reply) return false
-      if (reply.code !== 200) throw new Error(reply.message || '操作失败')
+      if (reply.code !== 200) throw new Error(reply.message || texts.refused)
       showToast(follows ? '关注成功' : '取消关注成功', { icon: 'success' })
       setUpdateFlag()
       revision.value += 1
       return true
     } catch (error) {
       relations.set(userCode, before)
-      showToast(errorText(error, '网络错误，请稍后重试'))
+      showToast(errorText(error, texts.unreachable))
       return false
     } finally {
       busy.delete(userCode)

@@ -1,7 +1,7 @@
 import { and, count, desc, eq, inArray, notInArray, sql } from 'drizzle-orm'
 import contract from '@contract/posts'
 import { now } from '../../../kernel/clock'
-import { db, transaction } from '../../../kernel/database'
+import { contains, db, transaction } from '../../../kernel/database'
 import { implement, offsetOf, ok, refuse, type Call } from '../../../kernel/endpoint'
 import { follows } from '../../follows/tables'
 import { markWorkDeleted } from '../../notices/interactions'
@@ -88,10 +88,7 @@ export default implement(contract, {
 
   'POST /Publish/ListHashtag': ({ fields: { page, size, id, hashtagString } }) => {
     const keyword = hashtagString.trim()
-    const filter = and(
-      sql`instr(lower(${topics.name}), lower(${keyword}))`,
-      id === undefined ? undefined : eq(topics.id, id),
-    )
+    const filter = and(contains(topics.name, keyword), id === undefined ? undefined : eq(topics.id, id))
     const discussionCount = count(posts.id)
     const HashtagEntityList = db
       .select({ id: topics.id, hashtagString: topics.name, viewCount: topics.viewCount, discussionCount })

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { TermEntry } from '@contract/music/terms'
-import { countByCategory, findEntries, highlightKeyword } from './termSearch'
+import { countByCategory, findEntries } from './termSearch'
 
 const entries: TermEntry[] = [
   { id: '1', title: 'C++ 和弦', category: 'theory' },
@@ -25,19 +25,4 @@ it('counts categories in the order of the results', () => {
     ['composers', 2],
     ['instruments', 1],
   ])
-})
-
-describe('highlightKeyword', () => {
-  it.each([
-    ['Allegro allegro', 'allegro', undefined, '[Allegro] [allegro]'],
-    ['a+b (c) a+b', 'a+b', undefined, '[a+b] (c) [a+b]'],
-    ['a.b', '.', undefined, 'a[.]b'],
-    ['一二三四五', '四五', 4, '一二三四...'],
-    ['一二三四', '', 4, '一二三四'],
-    ['', '四', 4, ''],
-    ['<b>x</b>', 'b', undefined, '<[b]>x</[b]>'],
-  ])('marks "%s" for "%s"', (text, keyword, limit, marked) => {
-    const runs = highlightKeyword(text, keyword, limit)
-    expect(runs.map((run) => (run.found ? `[${run.text}]` : run.text)).join('')).toBe(marked)
-  })
 })

@@ -1,0 +1,21 @@
+import { $submitForm, dataOf, listOf, recordOf } from '@/utils/request'
+import { currentUser } from '@/utils/session'
+import type { FieldsOf } from '@contract/api'
+
+export type SearchRequest = Omit<FieldsOf<'POST /ListData'>, 'page' | 'size'>
+
+const asUser = () => ({ userCode: currentUser()?.userCode ?? '' })
+
+export const search = (request: SearchRequest, page: number) =>
+  recordOf($submitForm('/ListData', { ...request, page, size: 16, isPublish: 2, ...asUser() }))
+
+export const getSearchSuggestions = (text: string) => listOf($submitForm('/AutoCompleteKeyword', { text, size: 10 }))
+
+/** Oldest first; empty when the server refuses. */
+export async function getSearchHistory() {
+  const reply = await $submitForm('/GetSearchHistory', asUser())
+  return reply?.code === 200 && Array.isArray(reply.data) ? reply.data : []
+}
+
+export const deleteSearchHistory = (keyword: string) =>
+  dataOf($submitForm('/DeleteSearchHistory', { keyword, ...asUser() }))
