@@ -6,6 +6,7 @@ import { accounts } from '../../../kernel/tables'
 import { ACCEPTED, creatorApplications as creators } from '../../creator/tables'
 import { countFans, countFollowing, isFollowing, relationStatusOf } from '../../follows/graph'
 import { follows } from '../../follows/tables'
+import { profileOf } from '../../profile/profiles'
 import { matchesOf, totalMatches, type Finder } from '../query'
 
 const isTeacher = or(inArray(accounts.identity, TEACHER_IDENTITIES), isNotNull(creators.userCode))
@@ -39,7 +40,7 @@ export const findPeople =
     return matchesOf(rows, ({ account: { userCode, nickname, identity }, introduction }) => ({
       userCode,
       nickname,
-      introduce: introduction ?? '',
+      introduce: (kind === 'teacher' && introduction) || profileOf(userCode).introduce,
       isSchoolAdmin: identity,
       followCount: countFollowing(userCode),
       fansCount: countFans(userCode),
