@@ -73,6 +73,10 @@ export interface SearchReply extends Partial<SearchOverview> {
   hasMore: boolean
 }
 
+const categories = ['all', 'video', 'teacher', 'article', 'user', 'activities'] as const
+
+export type SearchCategory = (typeof categories)[number]
+
 const keyword = v.pipe(optionalText(200, '搜索内容过长'), v.trim())
 
 export default {
@@ -82,7 +86,7 @@ export default {
       text: keyword,
       page: pageNumber,
       size: pageSize(16),
-      category: oneOf('all', 'video', 'teacher', 'article', 'user', 'activities'),
+      category: oneOf(...categories),
       /** For videos: a music specialty's id, or the name of another art. */
       subCategory: optionalText(16),
       /** 1 newest first. */

@@ -1,8 +1,9 @@
 import { $submitForm, dataOf, listOf, recordOf } from '@/utils/request'
 import { currentUser } from '@/utils/session'
 import type { FieldsOf } from '@contract/api'
+import type { SearchCategory } from '@contract/search'
 
-export type SearchRequest = Omit<FieldsOf<'POST /ListData'>, 'page' | 'size'>
+export type SearchRequest = Omit<FieldsOf<'POST /ListData'>, 'page' | 'size'> & { category: SearchCategory }
 
 const asUser = () => ({ userCode: currentUser()?.userCode ?? '' })
 

@@ -1,13 +1,10 @@
 import type { Component } from 'vue'
-import type { SearchRequest } from '@/interface/search'
-import type { SearchKind, SearchRecords, SearchReply } from '@contract/search'
+import type { SearchCategory, SearchKind, SearchRecords, SearchReply } from '@contract/search'
 import ActivityRow from './parts/ActivityRow.vue'
 import ContentRow from './parts/ContentRow.vue'
 import SummaryRow from './parts/SummaryRow.vue'
 import UserRow from './parts/UserRow.vue'
 import { toActivityItem, toContentItem, toUserItem, type SearchItem } from './searchResults'
-
-export type Category = SearchRequest['category']
 
 /** A row's component with the props that it takes besides its item. */
 interface RowView {
@@ -28,7 +25,7 @@ const itemMakers: { [Kind in SearchKind]: (record: SearchRecords[Kind]) => Searc
 const itemsOf = <Kind extends SearchKind>(kind: Kind, records?: SearchRecords[Kind][]) =>
   Array.isArray(records) ? records.map(itemMakers[kind]) : []
 
-export const tabs: { category: Category; name: string; list?: { kind: SearchKind; row: RowView } }[] = [
+export const tabs: { category: SearchCategory; name: string; list?: { kind: SearchKind; row: RowView } }[] = [
   { category: 'all', name: '综合' },
   { category: 'video', name: '视频', list: { kind: 'video', row: { is: ContentRow, props: { isVideo: true } } } },
   { category: 'teacher', name: '名师', list: { kind: 'teacher', row: { is: UserRow } } },
@@ -38,7 +35,7 @@ export const tabs: { category: Category; name: string; list?: { kind: SearchKind
 ]
 
 /** The overview. `more` is the tab that lists the rest; topics have none. */
-const sections: { title: string; kinds: SearchKind[]; size: number; row: RowView; more?: Category }[] = [
+const sections: { title: string; kinds: SearchKind[]; size: number; row: RowView; more?: SearchCategory }[] = [
   {
     title: '视频',
     kinds: ['course', 'video'],
@@ -64,11 +61,11 @@ export interface ResultRow {
   item: SearchItem
   view: RowView
   /** The heading above the first row of an overview section. */
-  heading?: { title: string; more?: Category }
+  heading?: { title: string; more?: SearchCategory }
 }
 
 /** The rows that a reply gives for the tab of `category`. */
-export function rowsOf(reply: SearchReply, category: Category): ResultRow[] {
+export function rowsOf(reply: SearchReply, category: SearchCategory): ResultRow[] {
   const { list } = tabs.find((tab) => tab.category === category)!
   if (list) return itemsOf(list.kind, reply.list).map((item) => ({ key: item.key, item, view: list.row }))
 

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import type { SearchRequest } from '@/interface/search'
 import { showToast } from '@/shell/feedback'
-import type { Category } from './searchKinds'
+import type { SearchCategory } from '@contract/search'
 import { useSearchResults } from './useSearchResults'
 import { MUSIC, useVideoCategories } from './useVideoCategories'
 
@@ -11,7 +11,7 @@ export type SearchFilter = Pick<SearchRequest, 'sortType' | 'publishTimeRange'>
 export function useAggregateSearch(wantedMusicType?: number) {
   const searchKeyword = ref('')
   const showSearchResults = ref(false)
-  const currentTab = ref<Category>('all')
+  const currentTab = ref<SearchCategory>('all')
   const videos = useVideoCategories()
   const results = useSearchResults()
   let filter: SearchFilter = { sortType: 0, publishTimeRange: '不限' }
@@ -27,7 +27,7 @@ export function useAggregateSearch(wantedMusicType?: number) {
     handleSearch()
   }
 
-  function switchTab(tab: Category) {
+  function switchTab(tab: SearchCategory) {
     currentTab.value = tab
     selectCategory()
   }
