@@ -19,6 +19,7 @@ interface SentRequest<Body> {
 
 export interface Backend {
   url: string
+  pid: number
   post: (path: string, body?: object) => Promise<unknown>
   /** The last SMS code sent to a phone. */
   code: (phone: string) => Promise<string>
@@ -54,6 +55,7 @@ export async function startBackend(settings: Record<string, string> = {}): Promi
   return [
     {
       url,
+      pid: server.pid!,
       post,
       code: async (phone) => (await get(`/test/code?phone=${phone}`)).code,
       fault: (path, fault) => post('/test/fault', { path, ...fault }),

@@ -6,6 +6,7 @@ import { RECORDER, skipCountdown, waitForSeconds } from './recording'
 
 test.use({ viewport: { width: 844, height: 390 } })
 test.setTimeout(120_000)
+test.use({ actionTimeout: 30_000 })
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const onEndScreen = (page: Page) => expect(page).toHaveURL(/examOver/, { timeout: 60_000 })
@@ -87,7 +88,7 @@ for (const store of ['the private file system', 'IndexedDB']) {
     const downloads: Download[] = []
     other.on('download', (download) => downloads.push(download))
     await other.goto('/')
-    await other.waitForRequest(/queryMsgCount/)
+    await other.waitForFunction("tolvarNative.calls.some(({ name }) => name === 'setAlias')")
     await waitForSeconds(page, 6)
     expect(downloads).toEqual([])
 
