@@ -13,8 +13,10 @@ export const usePostStore = defineStore('posts', () => {
   const user = useUserStore()
   const posts = shallowReactive(new Map<number, PublishEntity>())
   const deleted = shallowReactive(new Set<number>())
-  /** Set after publishing: the feeds reload when they are shown next. */
+  /** Set after publishing; the next feed that is shown makes all of them reload. */
   const needRefresh = ref(false)
+  /** Feeds reload when it changes. */
+  const feedVersion = ref(0)
   watch(
     () => user.userCode,
     () => posts.clear(),
@@ -80,5 +82,10 @@ export const usePostStore = defineStore('posts', () => {
     return Boolean(reply)
   }
 
-  return { needRefresh, postOf, visible, remember, load, update, like, share, recordShare, remove }
+  function refreshFeedsIfNeeded() {
+    if (needRefresh.value) feedVersion.value += 1
+    needRefresh.value = false
+  }
+
+  return { needRefresh, feedVersion, refreshFeedsIfNeeded, postOf, visible, remember, load, update, like, share, recordShare, remove }
 })
