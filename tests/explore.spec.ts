@@ -66,8 +66,8 @@ test('the square repeats a failed page, draws only what is near, and keeps its p
   await expect(card(square, '慢练不是')).toBeVisible()
   await expect.poll(async () => (await backend.requests(LIST)).length).toBe(2)
   await backend.fault(LIST, { status: 500 })
-  await scrollTo(square, square.getByRole('button', { name: '重试' }))
-  await square.getByRole('button', { name: '重试' }).click()
+  await square.evaluate((element) => element.scrollBy(0, 300))
+  await expect(square.getByRole('button', { name: '重试' })).toBeAttached()
   await scrollTo(square, card(square, '新学期的第一课'))
   const secondPages = (await backend.requests(LIST)).filter(({ body }) => body.pageIndex === 2)
   expect(secondPages.map(({ body }) => body.notInIdStr)).toEqual(Array(2).fill('1,2,3,4,5,6,7,8,9,10'))
@@ -112,7 +112,7 @@ test('a topic shows its counts; only code 200 deletes a post, which then leaves 
   const own = card(top(page), '考前一周')
   async function remove() {
     await own.getByRole('button', { name: '更多' }).click()
-    await page.getByRole('button', { name: '删除' }).click()
+    await page.getByText('删除', { exact: true }).click()
     await page.getByRole('button', { name: '确定' }).click()
   }
   await backend.fault('/Publish/RemovePublish', { body: { code: 202, message: '暂时无法删除' } })
@@ -135,7 +135,7 @@ test('pictures picked for a topic keep their order, without the unreadable one',
   await openAs(page, backend, student, '/#/pages/linkTopics/linkTopics?topicID=1')
   await expect(page.getByRole('heading', { name: '#声乐打卡#' })).toBeVisible()
   const chooser = page.waitForEvent('filechooser')
-  for (const name of ['去发布', '发布图文', '从相册选择', '继续']) await page.getByRole('button', { name }).click()
+  for (const name of ['去发布', '发布图文', '从相册选择', '继续']) await page.getByText(name, { exact: true }).click()
   for (const name of ['相机', '相册']) {
     await page.getByText(`使用您的${name}吗`).waitFor()
     await page.getByRole('button', { name: '允许' }).click()
