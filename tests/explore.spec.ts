@@ -97,7 +97,10 @@ test.describe('with a mouse', () => {
   })
 })
 
-test('a topic shows its counts; only code 200 deletes a post, which then leaves every feed', async ({ page, backend }) => {
+test('a topic shows its counts; only code 200 deletes a post, which then leaves every feed', async ({
+  page,
+  backend,
+}) => {
   await openAs(page, backend, '101001', explore)
   await page.getByRole('tab', { name: '关注' }).click()
   await feed(page, '关注').getByRole('button', { name: '#声乐打卡#' }).first().click()
@@ -127,7 +130,10 @@ test('a topic shows its counts; only code 200 deletes a post, which then leaves 
 })
 
 test('pictures picked for a topic keep their order, without the unreadable one', async ({ page, backend }) => {
-  const picture = (name: string, content = `<svg xmlns="http://www.w3.org/2000/svg" id="${name}" width="9" height="9"/>`) => ({
+  const picture = (
+    name: string,
+    content = `<svg xmlns="http://www.w3.org/2000/svg" id="${name}" width="9" height="9"/>`,
+  ) => ({
     name,
     mimeType: 'image/svg+xml',
     buffer: Buffer.from(content),

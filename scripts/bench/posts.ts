@@ -14,7 +14,10 @@ const servePosts = (page: Page, total: number) =>
     if (query.type !== 'list') return route.continue()
     const reply = await (await route.fetch({ postData: { pageSize: PAGE_SIZE } })).json()
     const before = (query.pageIndex - 1) * PAGE_SIZE
-    const PublishEntityList = reply.data.PublishEntityList.map((post: PublishEntity) => ({ ...post, id: post.id + before }))
+    const PublishEntityList = reply.data.PublishEntityList.map((post: PublishEntity) => ({
+      ...post,
+      id: post.id + before,
+    }))
     const data = { PublishEntityList, TotalRows: total, hasMoreVideos: before + PAGE_SIZE < total }
     return route.fulfill({ json: { ...reply, data } })
   })

@@ -87,5 +87,18 @@ export const usePostStore = defineStore('posts', () => {
     needRefresh.value = false
   }
 
-  return { needRefresh, feedVersion, refreshFeedsIfNeeded, postOf, visible, remember, load, update, like, share, recordShare, remove }
+  return {
+    needRefresh,
+    feedVersion,
+    refreshFeedsIfNeeded,
+    postOf,
+    visible,
+    remember,
+    load,
+    update,
+    like,
+    share,
+    recordShare,
+    remove,
+  }
 })
