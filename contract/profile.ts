@@ -2,9 +2,7 @@ import * as v from 'valibot'
 import type { CreativeField } from './creator/application'
 import { body, data, endpoint } from './endpoint'
 import { filledText, integer, oneOf, optionalText, paging, text } from './fields'
-
-export const MAX_NICKNAME_LENGTH = 20
-export const MAX_INTRODUCTION_LENGTH = 300
+import { MAX_INTRODUCTION_LENGTH, MAX_NICKNAME_LENGTH } from './profile/limits'
 
 /** What a user tells about themselves; a text is empty until it is set. */
 interface PersonalDetails {

@@ -1,9 +1,7 @@
 import * as v from 'valibot'
 import { data, endpoint } from '../endpoint'
 import { filledText, integer, list, oneOf, optionalText, text } from '../fields'
-
-export const MAX_CREATIVE_FIELDS = 5
-export const MAX_SUPPORTING_PICTURES = 9
+import { MAX_SUPPORTING_PICTURES } from '../profile/limits'
 
 /** A field that a teacher works in: a specialty and one of its branches. */
 export interface CreativeField {

@@ -1,4 +1,5 @@
-import { $get, $post, sendRequest } from '@/utils/request'
+import { $get, $post, $submitForm, dataOf, sendRequest } from '@/utils/request'
+import type { FieldsOf } from '@contract/api'
 
 /** The profile of the signed-in user, or of the user whose sign-in has just yielded `token`. */
 export const getUserSocialInfo = (token?: string) =>
@@ -25,5 +26,22 @@ export const logUserClick = (featureName: string, parentID: string | number | nu
   $post('/userSocialInfoController/logUserClick', { featureName, parentID, remark })
 
 /** Notes a visit to a course (1) or to a user's page (2). A failure is nothing that the visitor needs to know. */
-export const addLookHistory = (type: 1 | 2, value: string | number) =>
+export const addLookHistory = (type: FootprintType, value: string | number) =>
   sendRequest({ url: '/addLookHistory', query: { type, value }, isQuiet: true }).catch(() => undefined)
+
+/** Code 202 when somebody else has it. */
+export const checkUserNickname = (nickname: string) => $post('/user/checkUserNickname', { nickname })
+
+export const setUserSocialInfo = (profile: FieldsOf<'POST /user/setUserSocialInfo'>) =>
+  sendRequest({ url: '/user/setUserSocialInfo', data: profile, isQuiet: true })
+
+/** Takes base64 text without a prefix. */
+export const setUserSocialIcon = (icon: string) => $post('/user/setUserSocialIcon', { icon })
+
+/** 1 a course, 2 a user. */
+export type FootprintType = 1 | 2
+
+export const listLookHistory = (type: FootprintType, page: number, size: number) =>
+  dataOf(sendRequest({ url: '/listLookHistory', query: { page, size, type }, isQuiet: true }))
+
+export const deleteLookHistory = (type: FootprintType, id: number) => $submitForm('/deleteLookHistory', { id, type })

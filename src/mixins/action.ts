@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { hideLoading, showLoading, showToast } from '@/shell/feedback'
-import { goBack } from '@/shell/pageStack'
+import { goBack, topPage } from '@/shell/pageStack'
 import { errorText } from '@/utils/errorText'
 import type { Reply, ResponseEnvelope } from '@/utils/request'
 import { useTimers } from './timers'
@@ -32,6 +32,9 @@ export function useAction() {
     isBusy.value = true
     if (loading !== undefined) showLoading(loading)
     let isLeaving = false
+    const page = topPage.value
+    // Once the user has moved on, going back would close another page.
+    const closePage = () => (topPage.value === page ? goBack() : (isBusy.value = false))
     try {
       const reply = await send()
       if (!reply) return false
@@ -42,7 +45,7 @@ export function useAction() {
       await done?.(reply.data, reply)
       if (success) showToast(success, { icon: 'success' })
       isLeaving = leave !== undefined
-      if (leave) after(leave.after, leave.by ?? (() => goBack()))
+      if (leave) after(leave.after, leave.by ?? closePage)
       return true
     } catch (error) {
       showToast(errorText(error, unreachable))

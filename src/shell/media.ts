@@ -25,10 +25,9 @@ export function pickFiles({ accept, count = 1, camera = false }: PickOptions) {
 
 const LONGEST_SIDE = 1920
 
-/** Downscales a picture for upload; returns the original path if it cannot be decoded. */
-async function compressPicture(path: string) {
-  const picture = await openPicture(path).catch(() => undefined)
-  if (!picture) return path
+/** Downscales a picture for upload; rejects if it cannot be decoded. */
+export async function downscalePicture(path: string) {
+  const picture = await openPicture(path)
   const scale = Math.min(1, LONGEST_SIDE / Math.max(picture.width, picture.height))
   return localPath(await picture.encode({ width: picture.width * scale, height: picture.height * scale }, 80))
 }
@@ -36,5 +35,5 @@ async function compressPicture(path: string) {
 /** Picks and compresses one picture; undefined when the user cancels. */
 export async function pickPicture(camera = false) {
   const [file] = await pickFiles({ accept: 'image/*', camera })
-  return file && compressPicture(file.path)
+  return file && downscalePicture(file.path).catch(() => file.path)
 }

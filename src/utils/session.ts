@@ -15,6 +15,12 @@ export interface UserSocialInfo {
   userCode: string
   nickname?: string
   icon?: string
+  sex?: string
+  birthday?: string
+  adress?: string
+  school?: string
+  professionalName?: string
+  introduce?: string
   phoneNumber?: string
   phoneChangeTime?: string
   email?: string

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
-import contract, { MAX_CREATIVE_FIELDS, type Identity } from '@contract/creator/application'
+import contract, { type Identity } from '@contract/creator/application'
 import { integer, list } from '@contract/fields'
+import { MAX_CREATIVE_FIELDS } from '@contract/profile/limits'
 import { implement, ok, parse, refuse } from '../../kernel/endpoint'
 import { keepFile, withFiles } from '../../kernel/uploads'
 import { provePhone, takeProof } from '../account/proofs'

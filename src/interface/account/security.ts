@@ -1,5 +1,5 @@
 import { formatUrl } from '@/utils/format'
-import { $cheeseApi, $post } from '@/utils/request'
+import { $cheeseApi, $post, dataOf } from '@/utils/request'
 import { getImageTobase64_url } from '@/utils/tool'
 import type { MySet } from '@contract/account'
 import type { CertificateInfo } from '@contract/creator/application'
@@ -61,13 +61,12 @@ export const sendEmailCode = (email: string, type: EmailCodeType) => $post('/use
 export const setEmail = (email: string, emailCode: string, type: EmailCodeType) =>
   $post('/user/SetEmail', { email, emailCode, type })
 
-/** The user's identity and application as a teacher, if the server has either. */
-export async function getMyCertificateInfo(): Promise<CertificateInfo | undefined> {
-  const reply = await $post('/api/CertifiedController/getMyCertificateInfo')
-  if (reply?.code !== 200 || !reply.data) return undefined
-  const { idCardImg } = reply.data
-  const pictures = { portrait: formatUrl(idCardImg.portrait), national: formatUrl(idCardImg.national) }
-  return { ...reply.data, idCardImg: pictures }
+/** The user's identity and application as a teacher, null when there is neither. */
+export async function getMyCertificateInfo(): Promise<CertificateInfo | null | undefined> {
+  const record = await dataOf($post('/api/CertifiedController/getMyCertificateInfo'))
+  if (!record) return record
+  const { portrait, national } = record.idCardImg ?? {}
+  return { ...record, idCardImg: { portrait: formatUrl(portrait), national: formatUrl(national) } }
 }
 
 /** Takes the images as file paths; rejects when one cannot be read. */

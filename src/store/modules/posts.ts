@@ -4,7 +4,7 @@ import { isLikePending, toggleLike } from '@/common/posts/likes'
 import { targetOfPost } from '@/common/posts/post'
 import { saveShareOf, sharePostToWeChat } from '@/common/posts/sharePost'
 import { getPosts, removePost, type PostQuery } from '@/interface/posts/posts'
-import { emitAppEvent } from '@/shell/appEvents'
+import { emitAppEvent, useAppEvent } from '@/shell/appEvents'
 import type { PublishEntity } from '@contract/posts'
 import { useUserStore } from './user'
 
@@ -51,6 +51,10 @@ export const usePostStore = defineStore('posts', () => {
     const post = postOf(id)
     if (post) posts.set(post.id, { ...post, ...changes })
   }
+
+  useAppEvent('updateUserInfo', ({ userCode, nickname = '' }) => {
+    for (const post of posts.values()) if (post.userCode === userCode) update(post.id, { nickname })
+  })
 
   /** Likes or unlikes: shown at once, and taken back unless the server agrees. Resolves to its success. */
   async function like(id: number, failureText?: string) {

@@ -1,5 +1,4 @@
 import type { PageTarget } from '@/routeQueries'
-import type { RoutePath } from '@/routes'
 
 export type MenuEntry = PageTarget & {
   title: string
@@ -39,12 +38,4 @@ export function identityEntries(identity: string | undefined): MenuEntry[] {
     },
     { ...settings, route: 'page_homepage/pages/setInformation/setInformation', query: { pageType: '3' } },
   ]
-}
-
-/** The creator centre's first page, by the status of the user's application. */
-export const creatorRoutes: Record<string, RoutePath> = {
-  [-100]: 'pages/testS/testS',
-  [-1]: 'pages/testS/testS',
-  0: 'pages/testS/testS',
-  1: 'pages/teacherChechIn/teacherChechIn',
 }

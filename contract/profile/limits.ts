@@ -1,0 +1,4 @@
+export const MAX_NICKNAME_LENGTH = 20
+export const MAX_INTRODUCTION_LENGTH = 300
+export const MAX_CREATIVE_FIELDS = 5
+export const MAX_SUPPORTING_PICTURES = 9

@@ -1,0 +1,20 @@
+import { computed, reactive } from 'vue'
+
+/**
+ * The messages of a form. `problems` yields one for each wrong field, in the order of the form; a field shows its
+ * message from its first `check` on.
+ */
+export function useFieldErrors<Field extends string>(problems: () => Partial<Record<Field, string>>) {
+  const checked = reactive(new Set<string>())
+  const current = computed(problems)
+
+  return {
+    check: (field: Field) => void checked.add(field),
+    errorOf: (field: Field) => (checked.has(field) ? current.value[field] : undefined),
+    /** Yields the first message. */
+    checkAll() {
+      for (const field of Object.keys(current.value)) checked.add(field)
+      return Object.values<string | undefined>(current.value).find(Boolean)
+    },
+  }
+}

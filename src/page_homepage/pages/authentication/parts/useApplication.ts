@@ -1,0 +1,69 @@
+import { computed, reactive } from 'vue'
+import { checkPhoneCode, sendArtPhoneCode, SmsCodeType } from '@/interface/account/security'
+import { getCertificationTypes, getSpecialties } from '@/interface/dictionaries'
+import { getMyPhone, submitApplication } from '@/interface/teacherApplication'
+import { useAction } from '@/mixins/action'
+import { useCountdown } from '@/mixins/countdown'
+import { useFieldErrors } from '@/mixins/fieldErrors'
+import { useLoaded } from '@/mixins/loaded'
+import { showToast } from '@/shell/feedback'
+import { isMobile } from '@/utils/contact'
+import type { CertificateInfo } from '@contract/creator/application'
+import { bodyOf, formFrom, problemsOf } from '../applicationForm'
+
+export function useApplication(record: Partial<CertificateInfo>, certifiedType: string) {
+  const authenticForm = reactive(formFrom(record))
+  const consents = reactive({ firstbox: false, secondbox: false })
+  const countdown = useCountdown('page-phone-teacher')
+  const { isBusy, run } = useAction()
+
+  getMyPhone().then(
+    (phoneNumber) => (authenticForm.phoneNumber = phoneNumber || authenticForm.phoneNumber),
+    () => undefined,
+  )
+  const directions = useLoaded(async () => (await getCertificationTypes())?.filter(({ isHide }) => isHide === '0'))
+  const specialties = useLoaded(getSpecialties)
+  void directions.reload()
+  void specialties.reload()
+
+  const context = computed(() => ({
+    directions: directions.data.value?.map(({ id, value }) => ({ id: String(id), name: value })) ?? [],
+    types: specialties.data.value?.map(({ ID, value }) => ({ id: String(ID), name: value })) ?? [],
+    isIdentityLocked: record.realNameCheck === '1',
+  }))
+  const errors = useFieldErrors(() => problemsOf(authenticForm, context.value))
+
+  async function getCode() {
+    if (!isMobile(authenticForm.phoneNumber)) return showToast('手机号码不正确')
+    if (countdown.seconds.value) return showToast('倒计时结束后再发送')
+    await run({
+      loading: '正在获取验证码',
+      send: () => sendArtPhoneCode(authenticForm.phoneNumber, SmsCodeType.PROVE),
+      done: countdown.start,
+      success: '验证码已发送',
+      failure: '发送失败，请重试',
+    })
+  }
+
+  async function checkCodeAndSubmit() {
+    const checked = await checkPhoneCode(authenticForm.phoneNumber, authenticForm.myCode, SmsCodeType.PROVE)
+    if (checked?.code !== 200) return checked
+    countdown.stop()
+    try {
+      return await submitApplication({ ...(await bodyOf(authenticForm, context.value)), certifiedType })
+    } catch (error) {
+      console.error('提交认证信息失败:', error)
+      throw error
+    }
+  }
+
+  /** Resolves to whether the server has taken the application. */
+  async function submitForm() {
+    const problem = consents.firstbox && consents.secondbox ? errors.checkAll() : '请确保个选项框都已勾选！'
+    if (problem) showToast(problem)
+    return !problem && run({ loading: '提交中...', send: checkCodeAndSubmit, failure: '提交失败，请重试' })
+  }
+
+  const { seconds } = countdown
+  return { authenticForm, consents, directions, specialties, context, seconds, isBusy, ...errors, getCode, submitForm }
+}
