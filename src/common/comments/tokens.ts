@@ -28,7 +28,7 @@ export const anyName = (known: string[], other = NAME) =>
   ].join('|')
 
 /** A name that is still being typed has no blank yet, and so is no token. */
-export function findTokens(text: string, knownNames: string[] = []) {
+function findTokens(text: string, knownNames: string[] = []) {
   const name = anyName(knownNames)
   return [...text.matchAll(new RegExp(String.raw`@(${name})\s|#(${name})#\s?`, 'g'))].map(
     ({ 0: whole, 1: mention, 2: topic, index }): Token => ({
