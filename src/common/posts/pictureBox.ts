@@ -9,10 +9,15 @@ export const pictureBoxes = {
 }
 
 /** Reads the size at the end of a picture's name, so that its place is reserved before it loads. */
-export function getSingleRatioClass(address: string): keyof typeof pictureBoxes {
+export function aspectRatioOf(address: string) {
   const [, width, height] = /(\d+)-(\d+)\.\w+(?:\?.*)?$/.exec(address) ?? []
   const ratio = Number(width) / Number(height)
-  if (!ratio || !Number.isFinite(ratio)) return 'ratio-default'
+  return ratio && Number.isFinite(ratio) ? ratio : undefined
+}
+
+export function getSingleRatioClass(address: string): keyof typeof pictureBoxes {
+  const ratio = aspectRatioOf(address)
+  if (!ratio) return 'ratio-default'
   if (ratio >= 0.95 && ratio <= 1.05) return 'ratio-1x1'
   if (ratio >= 1.55) return 'ratio-16x9'
   if (ratio >= 1.2) return 'ratio-4x3'
