@@ -1,4 +1,5 @@
 import { clamp } from '@vueuse/core'
+import { formatClock } from '@/common/recording/clock'
 
 const MIN_SECONDS = 2
 const MIN_PIXELS = 20
@@ -28,7 +29,4 @@ export const timesOf = ({ start, end }: Selection, duration: number) => ({
 })
 
 /** "mm:ss". A rounding error never costs a whole second. */
-export function formatTime(seconds: number) {
-  const whole = Math.floor(seconds + 0.001) || 0
-  return [Math.floor(whole / 60), whole % 60].map((value) => String(value).padStart(2, '0')).join(':')
-}
+export const formatTime = (seconds: number) => formatClock(seconds + 0.001 || 0)
