@@ -1,19 +1,29 @@
+import { computed } from 'vue'
 import { getComments } from '@/interface/posts/interactions'
 import { usePagedList } from '@/mixins/pagedList'
+import { useBlockStore } from '@/store/modules/blocks'
 import type { PublishComment } from '@contract/posts/interactions'
 import type { Target } from '@contract/posts/targets'
 
-export const isShown = (comment: PublishComment) => Number(comment?.isDisplayed) === 1 && !Number(comment.isDeleted)
+const isDisplayed = (comment: PublishComment) => Number(comment?.isDisplayed) === 1 && !Number(comment.isDeleted)
+
+export const isShown = (comment: PublishComment) => isDisplayed(comment) && !useBlockStore().isBlocked(comment.userCode)
 
 /** A work's comments or a comment's replies. Hidden entries count towards a full page; `total` is the work's. */
-export const useCommentList = (target: Target, size: number) =>
-  usePagedList({
+export function useCommentList(target: Target, size: number) {
+  const list = usePagedList({
     size,
     keyOf: (comment: PublishComment) => comment.id,
     async load(page) {
       const data = await getComments(target, page, size)
       if (!data) return undefined
       const entries = data.PublishEntityList ?? []
-      return { items: entries.filter(isShown), isLast: entries.length < size, total: Number(data.commentCount) || 0 }
+      return {
+        items: entries.filter(isDisplayed),
+        isLast: entries.length < size,
+        total: Number(data.commentCount) || 0,
+      }
     },
   })
+  return { ...list, items: computed(() => list.items.value.filter(isShown)) }
+}

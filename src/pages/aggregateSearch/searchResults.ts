@@ -19,6 +19,7 @@ export const toContentItem = (record: ContentSearchRecord, kind: ContentSearchRe
   description: record.introduce ?? '',
   coverUrl: record.Images?.split(',')[0] || record.coverUrl,
   userCode: record.userCode,
+  postAuthor: (record.type ?? kind) === 'article' ? record.userCode : undefined,
   nickname: record.nickName ?? '',
   isSchoolAdmin: record.isSchoolAdmin ?? '',
   publishDate: formatTime(record.updateTime, 'YYYY年M月D日'),

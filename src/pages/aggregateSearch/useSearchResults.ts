@@ -1,13 +1,15 @@
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import { search, type SearchRequest } from '@/interface/search'
 import { usePagedList } from '@/mixins/pagedList'
 import { showToast } from '@/shell/feedback'
+import { useBlockStore } from '@/store/modules/blocks'
 import { useFollowStore } from '@/store/modules/follows'
 import { rowsOf, type ResultRow } from './searchKinds'
 
 /** The rows of the latest search. When it fails, those of an earlier search in the same tab stay. */
 export function useSearchResults() {
   const follows = useFollowStore()
+  const blocks = useBlockStore()
   const isSearching = ref(false)
   let latest: SearchRequest
 
@@ -34,5 +36,8 @@ export function useSearchResults() {
     if (request === latest) isSearching.value = false
   }
 
-  return { ...list, isSearching, start }
+  const isBlockedPost = ({ item }: ResultRow) => 'postAuthor' in item && blocks.isBlocked(item.postAuthor)
+  const items = computed(() => list.items.value.filter((row) => !isBlockedPost(row)))
+
+  return { ...list, items, isSearching, start }
 }

@@ -6,11 +6,13 @@ import { saveShareOf, sharePostToWeChat } from '@/common/posts/sharePost'
 import { getPosts, removePost, type PostQuery } from '@/interface/posts/posts'
 import { emitAppEvent, useAppEvent } from '@/shell/appEvents'
 import type { PublishEntity } from '@contract/posts'
+import { useBlockStore } from './blocks'
 import { useUserStore } from './user'
 
 /** Every post that a screen has loaded, by id, so that feeds, topics and details agree. Lists keep only ids. */
 export const usePostStore = defineStore('posts', () => {
   const user = useUserStore()
+  const blocks = useBlockStore()
   const posts = shallowReactive(new Map<number, PublishEntity>())
   const deleted = shallowReactive(new Set<number>())
   /** Set after publishing; the next feed that is shown makes all of them reload. */
@@ -23,7 +25,7 @@ export const usePostStore = defineStore('posts', () => {
   )
 
   /** The one place that decides which loaded posts no list shows. */
-  const isHidden = ({ id }: PublishEntity) => deleted.has(id)
+  const isHidden = ({ id, userCode }: PublishEntity) => deleted.has(id) || blocks.isBlocked(userCode)
 
   const postOf = (id: number | string) => posts.get(Number(id))
 
