@@ -14,7 +14,7 @@ export function attachVideoSource(video: HTMLVideoElement, address: string, onEr
   async function attach() {
     // Phones without media sources play HLS by themselves.
     if (!isPlaylist(address) || !('MediaSource' in window)) return void (video.src = address)
-    const { default: Hls } = await import('hls.js')
+    const { default: Hls } = await import('hls.js/light')
     if (isReleased) return
     const hls = new Hls()
     engine = hls
@@ -33,4 +33,9 @@ export function attachVideoSource(video: HTMLVideoElement, address: string, onEr
   }
 
   return { ready: attach().catch(() => void (isReleased || onError(MediaErrorCode.network))), release }
+}
+
+/** A video in full screen would hide a dialog. */
+export function leaveFullscreen() {
+  if (document.fullscreenElement) void document.exitFullscreen()
 }

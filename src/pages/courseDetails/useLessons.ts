@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import { leaveFullscreen } from '@/shell/videoSource'
 import type { AssembleInfo } from '@contract/courses'
 
 /** Which lesson is on the player, and when the purchase dialog opens. */
@@ -11,6 +12,7 @@ export function useLessons(lessons: () => AssembleInfo[]) {
   let wantedId: number | undefined
 
   function offerPurchase(lesson = current.value) {
+    leaveFullscreen()
     wantedId = lesson?.id
     isPurchaseOpen.value = true
   }
