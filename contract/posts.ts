@@ -28,7 +28,7 @@ export interface PublishEntity extends Person, LikeState {
   isDisplayed: number
 }
 
-export interface HashtagEntity {
+interface HashtagEntity {
   id: number
   hashtagString: string
   viewCount: number

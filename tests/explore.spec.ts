@@ -79,6 +79,19 @@ test('the square repeats a failed page, draws only what is near, and keeps its p
   await expect(card(square, '新学期的第一课')).toBeInViewport()
 })
 
+test('the following feed gives up far cards and keeps its place behind a detail', async ({ page, backend }) => {
+  await openAs(page, backend, student, explore)
+  await page.getByRole('tab', { name: '关注' }).click()
+  const following = feed(page, '关注')
+  const last = card(following, '新学期的第一课')
+  await scrollTo(following, last)
+  await expect(card(following, '慢练不是')).toHaveCount(0)
+  await last.getByText('新学期的第一课').click()
+  await expect(top(page)).toHaveAttribute('data-page', 'pages/explore/detail')
+  await page.goBack()
+  await expect(last).toBeInViewport()
+})
+
 test.describe('with a mouse', () => {
   test.use({ hasTouch: false })
 
