@@ -27,7 +27,7 @@ export default defineConfig({
   cacheDir: fileURLToPath(new URL('node_modules/.vite', import.meta.url)),
   resolve: { alias: { '@': source, '@contract': fileURLToPath(new URL('contract', import.meta.url)) } },
   plugins: [
-    vue(),
+    vue({ features: { optionsAPI: false } }),
     UnoCSS(),
     Components({ dirs: [], resolvers: [VantResolver()], dts: false }),
     preloadFirstScreen({ guide, signIn, firstTab }),
@@ -39,6 +39,8 @@ export default defineConfig({
     emptyOutDir: true,
     target: 'es2022',
     reportCompressedSize: false,
+    // The video libraries are this large, and load with the pages that need them.
+    chunkSizeWarningLimit: 700,
     modulePreload: { polyfill: false },
     rolldownOptions: {
       input: [app, ...localPages],

@@ -1,6 +1,5 @@
 import { confirmProfile } from '@/common/account/accounts'
 import { getIdentity } from '@/interface/account/identity'
-import { getCertifiedType } from '@/interface/exams'
 import type { RoutePath } from '@/routes'
 import { showToast } from '@/shell/feedback'
 import { clearLaunchArguments, launchArguments } from '@/shell/launch'
@@ -54,6 +53,8 @@ const deepLinkRoutes: Record<number, { route: RoutePath; keys: string[] }> = {
 /** Links whose target depends on the user's role, which the server reports. */
 const roleBasedTargets: Record<number, (payload: DeepLinkPayload) => Promise<Target | undefined>> = {
   async [DeepLinkType.VIEW_EXAM]({ examId = '' }) {
+    // On demand: the exam requests would otherwise be part of the first load.
+    const { getCertifiedType } = await import('@/interface/exams')
     const reply = await getCertifiedType(examId)
     if (!reply) throw new Error('未收到回复')
     const part = String(reply.data)
