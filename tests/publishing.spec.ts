@@ -69,6 +69,7 @@ test('a video trimmed to 3 s, with a frame as cover and a new topic, reaches ano
   await button(page, '发布').click()
   await page.getByText('发布成功').waitFor()
   await expect(top(page)).toHaveAttribute('data-page', 'pages/explore/explore')
+  await expect(page.getByRole('tabpanel', { name: '广场' }).getByRole('article').first()).toContainText('三秒钟')
 
   await backend.clock({ advance: 3000 })
   const other = await browser.newPage({ baseURL: backend.url })
