@@ -88,7 +88,8 @@ for (const store of ['the private file system', 'IndexedDB']) {
     const downloads: Download[] = []
     other.on('download', (download) => downloads.push(download))
     await other.goto('/')
-    await other.waitForFunction("tolvarNative.calls.some(({ name }) => name === 'setAlias')")
+    const sessionHasStarted = "window.tolvarNative?.calls.some(({ name }) => name === 'setAlias')"
+    await expect.poll(() => other.evaluate(sessionHasStarted), { timeout: 30_000 }).toBe(true)
     await waitForSeconds(page, 6)
     expect(downloads).toEqual([])
 

@@ -1,5 +1,9 @@
 import { execFile } from 'node:child_process'
+import { once } from 'node:events'
+import { text } from 'node:stream/consumers'
+import { pipeline } from 'node:stream/promises'
 import { createReadStream, mkdtempSync, rmSync } from 'node:fs'
+import { request } from 'node:http'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
@@ -28,7 +32,7 @@ const measureRecording = () =>
 
 async function* formWith(path: string) {
   yield Buffer.from('--part\r\ncontent-disposition: form-data; name="file"; filename="video.mp4"\r\n\r\n')
-  yield* createReadStream(path)
+  yield* createReadStream(path, { highWaterMark: MB })
   yield Buffer.from('\r\n--part--\r\n')
 }
 
@@ -43,9 +47,10 @@ async function measureHandIn(path: string) {
   }
 
   async function post(url: string, file?: string) {
-    const form = file && { body: formWith(file), duplex: 'half' }
-    const headers = { authorization: token, ...(form && { 'content-type': 'multipart/form-data; boundary=part' }) }
-    const reply = await (await fetch(backend.url + url, { method: 'POST', headers, ...form } as RequestInit)).json()
+    const headers = { authorization: token, ...(file && { 'content-type': 'multipart/form-data; boundary=part' }) }
+    const sent = request(backend.url + url, { method: 'POST', headers })
+    const [[response]] = await Promise.all([once(sent, 'response'), pipeline(file ? formWith(file) : [], sent)])
+    const reply = JSON.parse(await text(response))
     if (reply.code !== 200) throw new Error(`${url}: ${JSON.stringify(reply)}`)
     return reply.data
   }

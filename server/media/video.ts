@@ -7,6 +7,8 @@ import { keepFile, withFiles } from '../kernel/uploads'
 
 const MASTER_PLAYLIST = 'master.m3u8'
 const SEGMENT_SECONDS = 4
+/** Far below the library's defaults, which hold tens of megabytes for every video. */
+const BUFFER_BYTES = 1024 ** 2
 
 /** Loaded at the first video, so that the server starts without it. */
 const loadLibrary = () => import('mediabunny')
@@ -15,7 +17,7 @@ const loadLibrary = () => import('mediabunny')
 async function remux(path: string, output: Output, options?: Pick<ConversionOptions, 'trim' | 'copy'>) {
   const { ALL_FORMATS, Conversion, FilePathSource, HLS, Input } = await loadLibrary()
   // A playlist would name further files of this machine.
-  const input = new Input({ source: new FilePathSource(path), formats: ALL_FORMATS.filter((format) => format !== HLS) })
+  const input = new Input({ source: new FilePathSource(path, { maxCacheSize: 2 * BUFFER_BYTES }), formats: ALL_FORMATS.filter((format) => format !== HLS) })
   try {
     // No player takes VP8 out of an MP4.
     if (output.format.fileExtension !== '.webm' && (await (await input.getPrimaryVideoTrack())?.getCodec()) === 'vp8')
@@ -48,7 +50,7 @@ export const keepAsMp4 = (path: string, owner: string) =>
     const result = join(folder, 'video.mp4')
     const seconds = await remux(
       path,
-      new Output({ format: new Mp4OutputFormat({ fastStart: false }), target: new FilePathTarget(result) }),
+      new Output({ format: new Mp4OutputFormat({ fastStart: false }), target: new FilePathTarget(result, { chunkSize: BUFFER_BYTES }) }),
     )
     if (seconds === undefined) return undefined
     return { seconds, address: await withFiles([createReadStream(result)], ([file]) => keepFile(file!, owner)) }
@@ -63,7 +65,7 @@ export const keepAsStream = (path: string, owner: string) =>
       singleFilePerPlaylist: true,
       targetDuration: SEGMENT_SECONDS,
     })
-    const target = new PathedTarget(MASTER_PLAYLIST, ({ path: name }) => new FilePathTarget(join(folder, name)))
+    const target = new PathedTarget(MASTER_PLAYLIST, ({ path: name }) => new FilePathTarget(join(folder, name), { chunkSize: BUFFER_BYTES }))
     const seconds = await remux(path, new Output({ format, target }))
     if (seconds === undefined) return undefined
 

@@ -4,6 +4,7 @@ import { addUpload, uploadJobs } from '@/common/recording/uploadQueue'
 import { useRecorder, type Take } from '@/mixins/recording/useRecorder'
 import { useTimers } from '@/mixins/timers'
 import { hideLoading, showLoading, showToast } from '@/shell/feedback'
+import { usePage } from '@/shell/page'
 import { replacePage } from '@/shell/pageStack'
 import { errorText } from '@/utils/errorText'
 import { createHandIn, type Attempt } from './handIn'
@@ -60,8 +61,9 @@ export function useHandIn() {
     phase.value = 'none'
   }
 
-  watch(phase, (current, _, onCleanup) => {
-    if (current !== 'sending' && current !== 'submitting') return
+  // The app hides the indicator when it returns from the background.
+  watch([phase, usePage().isShown], ([current, isShown], _, onCleanup) => {
+    if (!isShown || (current !== 'sending' && current !== 'submitting')) return
     showLoading(current === 'sending' ? '视频压缩中...' : '正在提交...')
     onCleanup(hideLoading)
   })
