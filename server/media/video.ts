@@ -17,7 +17,10 @@ const loadLibrary = () => import('mediabunny')
 async function remux(path: string, output: Output, options?: Pick<ConversionOptions, 'trim' | 'copy'>) {
   const { ALL_FORMATS, Conversion, FilePathSource, HLS, Input } = await loadLibrary()
   // A playlist would name further files of this machine.
-  const input = new Input({ source: new FilePathSource(path, { maxCacheSize: 2 * BUFFER_BYTES }), formats: ALL_FORMATS.filter((format) => format !== HLS) })
+  const input = new Input({
+    source: new FilePathSource(path, { maxCacheSize: 2 * BUFFER_BYTES }),
+    formats: ALL_FORMATS.filter((format) => format !== HLS),
+  })
   try {
     // No player takes VP8 out of an MP4.
     if (output.format.fileExtension !== '.webm' && (await (await input.getPrimaryVideoTrack())?.getCodec()) === 'vp8')
@@ -50,7 +53,10 @@ export const keepAsMp4 = (path: string, owner: string) =>
     const result = join(folder, 'video.mp4')
     const seconds = await remux(
       path,
-      new Output({ format: new Mp4OutputFormat({ fastStart: false }), target: new FilePathTarget(result, { chunkSize: BUFFER_BYTES }) }),
+      new Output({
+        format: new Mp4OutputFormat({ fastStart: false }),
+        target: new FilePathTarget(result, { chunkSize: BUFFER_BYTES }),
+      }),
     )
     if (seconds === undefined) return undefined
     return { seconds, address: await withFiles([createReadStream(result)], ([file]) => keepFile(file!, owner)) }
@@ -65,7 +71,10 @@ export const keepAsStream = (path: string, owner: string) =>
       singleFilePerPlaylist: true,
       targetDuration: SEGMENT_SECONDS,
     })
-    const target = new PathedTarget(MASTER_PLAYLIST, ({ path: name }) => new FilePathTarget(join(folder, name), { chunkSize: BUFFER_BYTES }))
+    const target = new PathedTarget(
+      MASTER_PLAYLIST,
+      ({ path: name }) => new FilePathTarget(join(folder, name), { chunkSize: BUFFER_BYTES }),
+    )
     const seconds = await remux(path, new Output({ format, target }))
     if (seconds === undefined) return undefined
 
