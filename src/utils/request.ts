@@ -229,7 +229,7 @@ export const $submitForm = ((url: string, query: object) =>
 /** Unwraps `data` and throws on any code but 200. Undefined when the session has ended. */
 export async function dataOf<Data>(sent: Reply<Data>) {
   const reply = await sent
-  if (reply && reply.code !== 200) throw new Error(reply.message || '加载失败')
+  if (reply && reply.code !== 200) throw Object.assign(new Error(reply.message || '加载失败'), { code: reply.code })
   // A reply without `data` must not pass for an ended session, which would leave the page waiting.
   return reply && ((reply.data ?? null) as Data)
 }

@@ -23,9 +23,10 @@ function uploadFailure(error: unknown) {
   return new Error(`视频上传失败: ${cause}`)
 }
 
-/** Fails with `failure`, unless the server has given a reason for the user. */
+/** Fails with `failure`, and with the server's reason where that is meant for the user. */
 async function step(failure: string, sent: Promise<unknown>) {
-  const result = await sent.catch((error: { code?: number }) => {
+  const result = await sent.catch((error: Error & { code?: number }) => {
+    if (error.code === 202) throw new Error(`${failure}: ${error.message}`)
     throw new Error(error.code === 201 ? errorText(error, failure) : failure)
   })
   // The session has ended.
