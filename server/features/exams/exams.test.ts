@@ -1,0 +1,161 @@
+import { readFileSync } from 'node:fs'
+import { beforeEach, expect, test } from 'vitest'
+import type { Exam } from '@contract/exams'
+import type { SystemMessage } from '@contract/notices'
+import { DAY, localTime, MINUTE, now } from '../../kernel/clock'
+import { testServer } from '../../kernel/testServer'
+import { uploadAt } from '../../kernel/uploads'
+import { seedVideos } from '../../media/seedVideos'
+import { PRINCIPAL, STUDENT, TEACHER } from '../account/demoAccounts'
+import { DemoExam } from './demoExams'
+
+const [CLASSMATE, OUTSIDER, SECOND_JUDGE, OTHER_TEACHER] = ['100201', '100000', '101003', '101007']
+
+let server: Awaited<ReturnType<typeof testServer>>
+beforeEach(async () => {
+  server = await testServer()
+})
+
+const ask = (action: string, user: string, fields: object) =>
+  server.post(`/artExaminationController/${action}`, user, fields)
+const examOf = async (id: number, user: string): Promise<Exam> => (await ask('queryExaminationID', user, { id })).data
+const entryOf = async (id: number, examinee: string, reader = examinee) =>
+  (await examOf(id, reader)).studentList.find((entry) => entry.examinationUserCode === examinee)!
+const add = (examinationID: number, user: string, examinationUserCode: string, isCertifiedType = '1') =>
+  ask('AddArtExaminationUser', user, { examinationID, examinationUserCode, isCertifiedType })
+const mark = (judge: string, studentMarkType: number, studentMarkScore: number, markStudentUserCode = CLASSMATE) =>
+  ask('AddArtExaminationMark', judge, { examinationID: DemoExam.running, markStudentUserCode, studentMarkType, studentMarkScore })
+const advance = (time: number) => server.post('/test/clock', undefined, { advance: time })
+
+async function messagesAbout(id: number, user: string) {
+  const { data } = await server.post('/queryExaminationUserMsg', user, { size: 100 })
+  return (data.artExaminationAideMsgList as SystemMessage[]).filter(({ artExamination }) => artExamination?.id === id)
+}
+const messageTypes = async (id: number, user: string) => (await messagesAbout(id, user)).map(({ messageType }) => messageType)
+
+async function create(creator: string, fields: object = {}) {
+  const room = { examinationName: '月考', bigcategoryID: 1, specialID: 1, totalTime: 60, gradePattern: 1 }
+  return examOf((await ask('AddExamination', creator, { ...room, startTime: localTime(), ...fields })).data, creator)
+}
+
+async function upload(saveFilePath: string, user: string) {
+  const payload = new FormData()
+  payload.append('file', new Blob([readFileSync(seedVideos[0]!.path)]), 'file')
+  const query = { saveFilePath, chunkIndex: '0', totalChunks: '1' }
+  await server.send(user, { method: 'POST', url: '/PostSharDingTempFileHttp1', query, payload })
+  return server.post('/MergeChunks1', user, query)
+}
+
+test('joining checks code, password and identity, and makes one entry', async () => {
+  const { id, roomCode } = await create(TEACHER, { roomPassword: '0042' })
+  const join = async (user: string, fields: object = {}) => {
+    const request = { examinationID: '-1', examinationUserCode: OUTSIDER, isCertifiedType: '1', roomCode, roomPassword: '0042' }
+    const { data, message } = await ask('AddArtExaminationUser', user, { ...request, ...fields })
+    return data ?? message
+  }
+  expect(roomCode).toMatch(/^\d{9,12}$/)
+  expect(await join(STUDENT, { roomPassword: '42' })).toBe('房间密码错误')
+  expect(await join(STUDENT, { roomCode: '000000000' })).toMatch('房间不存在')
+  expect(await join(STUDENT, { isCertifiedType: '2' })).toBe('评委不能添加考生身份')
+  expect(await join(PRINCIPAL)).toMatch('学校账号')
+  expect([await join(STUDENT), await join(STUDENT), await join(TEACHER)]).toEqual([id, id, id])
+  expect(await examOf(id, STUDENT)).toMatchObject({ roomPassword: '', studentList: [{ examinationUserCode: STUDENT }] })
+
+  for (let guess = 0; guess < 10; guess++) await join(OUTSIDER, { roomPassword: String(1000 + guess) })
+  expect(await join(OUTSIDER)).toMatch('密码错误次数过多')
+})
+
+test("only the room's judges add examinees, and only a student's room takes a judge who adds herself", async () => {
+  const [{ id }, { id: own }] = [await create(TEACHER), await create(STUDENT)]
+  const replies = [
+    await add(id, OUTSIDER, OUTSIDER),
+    await add(id, OTHER_TEACHER, OTHER_TEACHER, '2'),
+    await add(id, TEACHER, TEACHER),
+    await add(own, STUDENT, CLASSMATE),
+    await add(own, TEACHER, OTHER_TEACHER, '2'),
+    await add(own, TEACHER, TEACHER, '2'),
+    await add(id, TEACHER, STUDENT),
+    await add(id, TEACHER, STUDENT),
+  ]
+  expect(replies.map(({ code }) => code)).toEqual([202, 202, 202, 202, 202, 200, 200, 200])
+  expect(await messageTypes(id, STUDENT)).toEqual([7])
+})
+
+test('only the examinee hands in, once; the video goes after 30 days', async () => {
+  const { id } = await create(TEACHER)
+  await add(id, TEACHER, STUDENT)
+  const entry = await entryOf(id, STUDENT)
+  const handIn = async (user: string) => (await ask('updateFileState', user, { id: entry.id })).code
+  const attempts = async () => (await ask('getFileNumber', STUDENT, { examinationID: id })).data
+  await ask('updateFileNumber', STUDENT, { examinationID: id, number: 9 })
+  expect(await attempts()).toBe(3)
+  expect((await upload(entry.filePathMP4, TEACHER)).code).not.toBe(200)
+  expect(await handIn(STUDENT)).toBe(202)
+
+  await upload(entry.filePathMP4, STUDENT)
+  await advance(90 * MINUTE)
+  expect([await handIn(TEACHER), await handIn(STUDENT), await handIn(STUDENT)]).toEqual([202, 200, 200])
+  expect(await attempts()).toBe(0)
+  expect(await messageTypes(id, TEACHER)).toEqual([12])
+  await upload(entry.filePathMP4, STUDENT)
+  const { filePathMP4, m3u8FileName } = await entryOf(id, STUDENT, TEACHER)
+  expect([uploadAt(filePathMP4)?.type, uploadAt(m3u8FileName)?.type]).toEqual(['video/mp4', 'audio/mpegurl'])
+
+  await advance(30 * DAY)
+  expect(await entryOf(id, STUDENT)).toMatchObject({ fileState: 1, filePathMP4: '' })
+  expect(uploadAt(filePathMP4)).toBeUndefined()
+})
+
+test("the score is the average of each judge's latest complete marks", async () => {
+  const result = async () => {
+    const { count, studentMarkSum } = await entryOf(DemoExam.running, CLASSMATE)
+    return [count, studentMarkSum]
+  }
+  const refused = [mark(STUDENT, 3, 1), mark(OTHER_TEACHER, 3, 1), mark(TEACHER, 1, 1), mark(TEACHER, 3, 101), mark(TEACHER, 3, 1, STUDENT)]
+  for (const { code } of await Promise.all(refused)) expect(code).not.toBe(200)
+
+  for (const type of [3, 4, 5]) await mark(TEACHER, type, 80)
+  expect(await result()).toEqual(['0', -1])
+  for (const score of [10, 85]) await mark(TEACHER, 6, score)
+  await mark(SECOND_JUDGE, 3, 0)
+  expect(await result()).toEqual(['1', 81.25])
+  for (const type of [4, 5, 6]) await mark(SECOND_JUDGE, type, 100)
+  expect(await result()).toEqual(['2', 78.13])
+  expect(await messageTypes(DemoExam.running, CLASSMATE)).toEqual([11, 11])
+})
+
+test('video and marks are for the examinee and the judges, until they are shared', async () => {
+  const result = { id: DemoExam.scored, studentId: CLASSMATE }
+  const codeFor = async (reader: string) => (await ask('queryExaminationIDOne', reader, result)).code
+  expect(await Promise.all([CLASSMATE, TEACHER, STUDENT, OUTSIDER, OTHER_TEACHER].map(codeFor))).toEqual([200, 200, 202, 202, 202])
+  expect(await entryOf(DemoExam.scored, CLASSMATE, STUDENT)).toMatchObject({ studentMarkSum: -1, filePathMP4: '', m3u8FileName: '' })
+  expect((await examOf(DemoExam.scored, OUTSIDER)).studentList).toEqual([])
+  const [message] = await messagesAbout(DemoExam.scored, STUDENT)
+  expect(message!.artExamination!.studentList!.map(({ studentMarkSum }) => studentMarkSum)).toEqual([88.5, -1, -1, -1])
+
+  await ask('shareResult', OUTSIDER, result)
+  expect(await codeFor(OUTSIDER)).toBe(202)
+  await ask('shareResult', CLASSMATE, result)
+  expect(await codeFor(OUTSIDER)).toBe(200)
+})
+
+test('reminders reach those without a video, and their judges', async () => {
+  const { id } = await create(TEACHER, { startTime: localTime(now() + 25 * MINUTE) })
+  await add(id, TEACHER, STUDENT)
+  for (const minutes of [6, 50, 20]) await advance(minutes * MINUTE)
+  expect((await ask('allPostUserMsg', STUDENT, { id })).code).toBe(202)
+  await ask('allPostUserMsg', TEACHER, { id })
+  expect(await messageTypes(id, STUDENT)).toEqual([14, 10, 14, 9, 7])
+  expect(await messagesAbout(id, TEACHER)).toMatchObject([{ messageType: 10 }, { messageType: 14, isCertifiedType: '2' }])
+})
+
+test('an examinee deletes her own record, the creator the whole exam', async () => {
+  const examinationID = DemoExam.scored
+  const isListed = async (user: string) =>
+    (await ask('ListExamination', user, { isFinish: 1 })).data.ArtExaminationList.some(({ id }: Exam) => id === examinationID)
+  await ask('deleteArtMyExamination', STUDENT, { examinationID })
+  expect([await isListed(STUDENT), await isListed(CLASSMATE)]).toEqual([false, true])
+  expect((await entryOf(examinationID, STUDENT, TEACHER)).studentMarkSum).toBe(88.5)
+  await ask('deleteArtMyExamination', TEACHER, { examinationID })
+  expect(await isListed(CLASSMATE)).toBe(false)
+})
