@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
 
-/** Timers that are cleared on unmount. Both functions return a cancel function. */
+/** Timers that are cleared on unmount; one that a late reply starts afterwards never runs. Both functions return a cancel function. */
 export function useTimers() {
   const running = new Set<ReturnType<typeof setTimeout>>()
 
@@ -8,7 +8,17 @@ export function useTimers() {
     clearTimeout(timer)
     running.delete(timer)
   }
-  onScopeDispose(() => running.forEach(stop))
+  let isDisposed = false
+  onScopeDispose(() => {
+    isDisposed = true
+    running.forEach(stop)
+  })
+
+  function track(timer: ReturnType<typeof setTimeout>) {
+    running.add(timer)
+    if (isDisposed) stop(timer)
+    return () => stop(timer)
+  }
 
   return {
     after(delay: number, run: () => void) {
@@ -16,13 +26,8 @@ export function useTimers() {
         running.delete(timer)
         run()
       }, delay)
-      running.add(timer)
-      return () => stop(timer)
+      return track(timer)
     },
-    every(interval: number, run: () => void) {
-      const timer = setInterval(run, interval)
-      running.add(timer)
-      return () => stop(timer)
-    },
+    every: (interval: number, run: () => void) => track(setInterval(run, interval)),
   }
 }

@@ -1,4 +1,5 @@
-import type { MarkCategory } from '@contract/exams'
+import { findEntry, isStudentRoom } from '@/common/exams/examRoom'
+import type { ExamDetail, MarkCategory } from '@contract/exams'
 
 export const TOTAL_CATEGORY: MarkCategory = { id: 1, markName: '综合得分', children: [] }
 
@@ -32,4 +33,11 @@ export function problemOf(scores: Scores, isStandard: boolean) {
     return isStandard ? '请完整填写所有评分项' : '请填写综合得分'
   if (Object.values(scores).every(isInRange)) return undefined
   return isStandard ? '请确保所有分数在0-100之间' : '请确保分数在0-100之间'
+}
+
+/** Why the user can't score at all. In a student's room a teacher becomes a judge by scoring. */
+export function obstacleOf(detail: ExamDetail, userCode: string) {
+  if (detail.artExaminationUser.fileState !== 1) return '等待考生上传视频'
+  const mayJudge = isStudentRoom(detail) || findEntry(detail.artExaminationUserTeacherLists, userCode)
+  return mayJudge ? undefined : '您不是本场考试的评委'
 }

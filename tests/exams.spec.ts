@@ -1,0 +1,177 @@
+import type { Page } from '@playwright/test'
+import { expect, openAs, test, top } from './app'
+import { skipCountdown, waitForSeconds } from './recording'
+
+test.use({ actionTimeout: 30_000 })
+
+const [student, teacher] = ['100101', '101001']
+const api = (action: string) => `/artExaminationController/${action}`
+const at = (name: string, query = '') => `/#/page_question/pages/${name}/${name}${query}`
+const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name })
+const expectText = (page: Page, text: string | RegExp) => expect(page.getByText(text).first()).toBeVisible()
+
+async function fillExamForm(page: Page, examinees: string[]) {
+  await page.getByLabel('考试名称').fill('声乐小测')
+  await button(page, '类型').click()
+  await button(page, '声乐').click()
+  await button(page, '考试时长').click()
+  await button(page, /^1小时$/).click()
+  await button(page, '确定').click()
+  await page.getByLabel('房间密码').fill('0246')
+  await button(page, '打分模式').click()
+  await page.getByRole('menuitem', { name: '标准模式' }).click()
+  await button(page, '考试人员').click()
+  for (const name of examinees) await button(page, name).click()
+  await button(page, '确认选择').click()
+  // The offered start is the current minute, which may just have passed.
+  await expect(async () => {
+    await button(page, '开始时间').click()
+    await button(page, '确定').click()
+    await expect(button(page, '开始时间')).toHaveText(/\d\d:\d\d/, { timeout: 1000 })
+  }).toPass()
+}
+
+async function fillMarks(page: Page, marks: number[]) {
+  for (const [place, mark] of marks.entries()) await page.getByPlaceholder('满分100').nth(place).fill(String(mark))
+}
+
+test('a teacher creates a room; a student joins and hands in; the teacher scores; the student sees it', async ({
+  page,
+  browser,
+  backend,
+}) => {
+  test.setTimeout(180_000)
+  await openAs(page, backend, teacher, at('joinExam'))
+  await button(page, '创建考试').click()
+  await fillExamForm(page, ['阿澈'])
+  await button(page, '下一步').click()
+  await page.evaluate("tolvarNative.answers.wechatShare = 'shared'")
+  await button(page, '发送邀请').click()
+  const link = await page.evaluate<string>("tolvarNative.calls.find(({ name }) => name === 'wechatShare').value.link")
+
+  const phone = await (await browser.newContext({ reducedMotion: 'reduce' })).newPage()
+  await phone.clock.install()
+  await openAs(phone, backend, student, link)
+  await phone.getByRole('link', { name: '打开Tolvar艺术' }).click()
+  await expect(phone.getByText('声乐小测')).toBeVisible({ timeout: 30_000 })
+  await button(phone, '下一步').click()
+  await expectText(phone, '请输入房间密码')
+  await phone.getByLabel('房间密码').fill('0246')
+  await button(phone, '下一步').click()
+  await button(phone, '进入考试云录制').click()
+  await expectText(phone, '《考前须知》')
+  await expect(button(phone, '下一步')).toBeDisabled()
+  await phone.getByText('预祝考试顺利！').scrollIntoViewIfNeeded()
+  await phone.evaluate("for (const kind of ['camera', 'record', 'photoLibrary']) tolvarNative.answers['has:' + kind] = true")
+  await button(phone, '下一步').click()
+  await phone.getByRole('button', { name: '我知道了' }).click()
+  await button(phone, '开始录制').click()
+  await skipCountdown(phone)
+  await waitForSeconds(phone, 2)
+  await button(phone, '结束录制').click()
+  await button(phone, '确认上传').click()
+  await expect(phone.getByText('考试已结束，感谢您的参与！')).toBeVisible({ timeout: 60_000 })
+  await phone.goBack()
+  await expect(top(phone)).toHaveAttribute('data-page', 'pages/study/study')
+
+  await page.goto('/#/pages/study/study')
+  await button(page, '声乐小测').click()
+  await button(page, /晓棠.*待打分/).click()
+  const video = top(page).locator('video')
+  await expect.poll(() => video.evaluate(({ duration }: HTMLVideoElement) => duration), { timeout: 30_000 }).toBeGreaterThan(0)
+  await video.evaluate((player: HTMLVideoElement) => player.play())
+  await fillMarks(page, [90, 80, 85, 91])
+  await page.getByLabel('分析及评价').fill('气息很稳')
+  await button(page, '提交成绩').click()
+  await button(page, /晓棠\s*86.5/).waitFor()
+
+  await button(phone, '声乐小测').click()
+  await button(phone, '查看考试信息').click()
+  await expectText(phone, /最后得分：86.5\s*分/)
+  await button(phone, '内容及评价').click()
+  await expectText(phone, '气息很稳')
+  const radar = phone.getByRole('img', { name: '各项得分雷达图' })
+  await expect(radar).toContainText('技术得分')
+  await radar.click({ position: { x: 130, y: 105 } })
+  await expectText(phone, '技术得分: 80分')
+  await phone.context().close()
+})
+
+test('after a failure to add somebody, the same room is completed', async ({ page, backend }) => {
+  await openAs(page, backend, teacher, at('createExamRoom'))
+  await fillExamForm(page, ['晓棠', '阿澈'])
+  await backend.fault(api('AddArtExaminationUser'), { body: { code: 202 } })
+  await button(page, '下一步').click()
+  await expectText(page, '添加考生失败')
+  await button(page, '下一步').click()
+  await expect(button(page, '发送邀请')).toBeVisible()
+  expect(await backend.requests(api('AddExamination'))).toHaveLength(1)
+  const added = await backend.requests(api('AddArtExaminationUser'))
+  expect(added.map(({ body }) => body.isCertifiedType)).toEqual(['1', '1', '1', '2'])
+})
+
+test('an incomplete set of marks is completed, also after a reload, and no mark is sent twice', async ({ page, backend }) => {
+  await openAs(page, backend, teacher, at('examReviews', '?examId=2100'))
+  await button(page, '苏念').click()
+  await fillMarks(page, [80, 80, 80, 80])
+  await backend.fault(api('AddArtExaminationMark'), { body: { code: 202 }, times: 2 })
+  await button(page, '提交成绩').click()
+  await expectText(page, '部分数据提交失败')
+
+  await page.reload()
+  await fillMarks(page, [80, 80, 80, 80])
+  await backend.fault(api('AddArtExaminationMark'), { status: 500 })
+  await button(page, '提交成绩').click()
+  await expect.poll(async () => (await backend.requests(api('AddArtExaminationMark'))).length).toBe(6)
+  await button(page, '提交成绩').dblclick()
+  await button(page, /苏念\s*80/).waitFor()
+  expect(await backend.requests(api('AddArtExaminationMark'))).toHaveLength(7)
+
+  await page.goto(at('examScoring', '?examId=2100&studentId=100201'))
+  await expectText(page, '已经给该考生打过分，是否查看详情？')
+})
+
+test("any teacher scores in a student's room, and becomes its judge", async ({ page, backend }) => {
+  await openAs(page, backend, teacher, at('examScoring', '?examId=2080&studentId=100101'))
+  await fillMarks(page, [91, 91, 91, 91])
+  await button(page, '提交成绩').click()
+  await expectText(page, '提交成功')
+  await page.goto(at('examRecords'))
+  await button(page, '晓棠创建的考试').click()
+  await expect(button(page, /晓棠\s*87/)).toBeVisible()
+})
+
+test('the review list shows who was added, even when another one failed', async ({ page, backend }) => {
+  await openAs(page, backend, teacher, at('examReviews', '?examId=2100'))
+  await button(page, '添加考生').click()
+  for (const [text, name] of [
+    [teacher, '林老师'],
+    ['13800000000', '无校生'],
+    ['100208', '何知夏'],
+  ] as const) {
+    await page.getByPlaceholder('输入手机号/帐号进行搜索').fill(text)
+    await button(page, '搜索').click()
+    await button(page, name).click()
+    await expectText(page, text === teacher ? '不能添加自己为考生' : '添加成功')
+  }
+  await backend.fault(api('AddArtExaminationUser'), { body: { code: 202 } })
+  await button(page, '确认选择(7)').click()
+  await expectText(page, '添加考生失败')
+  await expectText(page, '考生名单 (6)')
+})
+
+test("a late room name doesn't replace a newer one, and a teacher chooses her role", async ({ page, backend }) => {
+  await openAs(page, backend, '101007', at('joinExamRoom'))
+  await backend.fault(api('getRoomName'), { delay: 1500 })
+  const late = page.waitForResponse(/roomCode=473920615/)
+  await page.getByLabel('房间号').fill('473920615')
+  await expect.poll(async () => (await backend.requests(api('getRoomName'))).length).toBe(1)
+  await page.getByLabel('房间号').fill('房间号：520131488')
+  await (await late).finished()
+  await button(page, '下一步').click()
+  await expectText(page, '选择身份')
+  await expectText(page, '冬季线上展演')
+  await button(page, /^考生/).click()
+  await button(page, '确认').click()
+  await expect(button(page, '进入考试云录制')).toBeEnabled()
+})
