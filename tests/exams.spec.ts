@@ -62,7 +62,9 @@ test('a teacher creates a room; a student joins and hands in; the teacher scores
   await expectText(phone, '《考前须知》')
   await expect(button(phone, '下一步')).toBeDisabled()
   await phone.getByText('预祝考试顺利！').scrollIntoViewIfNeeded()
-  await phone.evaluate("for (const kind of ['camera', 'record', 'photoLibrary']) tolvarNative.answers['has:' + kind] = true")
+  await phone.evaluate(
+    "for (const kind of ['camera', 'record', 'photoLibrary']) tolvarNative.answers['has:' + kind] = true",
+  )
   await button(phone, '下一步').click()
   await phone.getByRole('button', { name: '我知道了' }).click()
   await button(phone, '开始录制').click()
@@ -78,7 +80,9 @@ test('a teacher creates a room; a student joins and hands in; the teacher scores
   await button(page, '声乐小测').click()
   await button(page, /晓棠.*待打分/).click()
   const video = top(page).locator('video')
-  await expect.poll(() => video.evaluate(({ duration }: HTMLVideoElement) => duration), { timeout: 30_000 }).toBeGreaterThan(0)
+  await expect
+    .poll(() => video.evaluate(({ duration }: HTMLVideoElement) => duration), { timeout: 30_000 })
+    .toBeGreaterThan(0)
   await video.evaluate((player: HTMLVideoElement) => player.play())
   await fillMarks(page, [90, 80, 85, 91])
   await page.getByLabel('分析及评价').fill('气息很稳')
@@ -110,7 +114,10 @@ test('after a failure to add somebody, the same room is completed', async ({ pag
   expect(added.map(({ body }) => body.isCertifiedType)).toEqual(['1', '1', '1', '2'])
 })
 
-test('an incomplete set of marks is completed, also after a reload, and no mark is sent twice', async ({ page, backend }) => {
+test('an incomplete set of marks is completed, also after a reload, and no mark is sent twice', async ({
+  page,
+  backend,
+}) => {
   await openAs(page, backend, teacher, at('examReviews', '?examId=2100'))
   await button(page, '苏念').click()
   await fillMarks(page, [80, 80, 80, 80])

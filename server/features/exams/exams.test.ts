@@ -24,14 +24,20 @@ const entryOf = async (id: number, examinee: string, reader = examinee) =>
 const add = (examinationID: number, user: string, examinationUserCode: string, isCertifiedType = '1') =>
   ask('AddArtExaminationUser', user, { examinationID, examinationUserCode, isCertifiedType })
 const mark = (judge: string, studentMarkType: number, studentMarkScore: number, markStudentUserCode = CLASSMATE) =>
-  ask('AddArtExaminationMark', judge, { examinationID: DemoExam.running, markStudentUserCode, studentMarkType, studentMarkScore })
+  ask('AddArtExaminationMark', judge, {
+    examinationID: DemoExam.running,
+    markStudentUserCode,
+    studentMarkType,
+    studentMarkScore,
+  })
 const advance = (time: number) => server.post('/test/clock', undefined, { advance: time })
 
 async function messagesAbout(id: number, user: string) {
   const { data } = await server.post('/queryExaminationUserMsg', user, { size: 100 })
   return (data.artExaminationAideMsgList as SystemMessage[]).filter(({ artExamination }) => artExamination?.id === id)
 }
-const messageTypes = async (id: number, user: string) => (await messagesAbout(id, user)).map(({ messageType }) => messageType)
+const messageTypes = async (id: number, user: string) =>
+  (await messagesAbout(id, user)).map(({ messageType }) => messageType)
 
 async function create(creator: string, fields: object = {}) {
   const room = { examinationName: '月考', bigcategoryID: 1, specialID: 1, totalTime: 60, gradePattern: 1 }
@@ -49,7 +55,13 @@ async function upload(saveFilePath: string, user: string) {
 test('joining checks code, password and identity, and makes one entry', async () => {
   const { id, roomCode } = await create(TEACHER, { roomPassword: '0042' })
   const join = async (user: string, fields: object = {}) => {
-    const request = { examinationID: '-1', examinationUserCode: OUTSIDER, isCertifiedType: '1', roomCode, roomPassword: '0042' }
+    const request = {
+      examinationID: '-1',
+      examinationUserCode: OUTSIDER,
+      isCertifiedType: '1',
+      roomCode,
+      roomPassword: '0042',
+    }
     const { data, message } = await ask('AddArtExaminationUser', user, { ...request, ...fields })
     return data ?? message
   }
@@ -111,7 +123,13 @@ test("the score is the average of each judge's latest complete marks", async () 
     const { count, studentMarkSum } = await entryOf(DemoExam.running, CLASSMATE)
     return [count, studentMarkSum]
   }
-  const refused = [mark(STUDENT, 3, 1), mark(OTHER_TEACHER, 3, 1), mark(TEACHER, 1, 1), mark(TEACHER, 3, 101), mark(TEACHER, 3, 1, STUDENT)]
+  const refused = [
+    mark(STUDENT, 3, 1),
+    mark(OTHER_TEACHER, 3, 1),
+    mark(TEACHER, 1, 1),
+    mark(TEACHER, 3, 101),
+    mark(TEACHER, 3, 1, STUDENT),
+  ]
   for (const { code } of await Promise.all(refused)) expect(code).not.toBe(200)
 
   for (const type of [3, 4, 5]) await mark(TEACHER, type, 80)
@@ -127,8 +145,14 @@ test("the score is the average of each judge's latest complete marks", async () 
 test('video and marks are for the examinee and the judges, until they are shared', async () => {
   const result = { id: DemoExam.scored, studentId: CLASSMATE }
   const codeFor = async (reader: string) => (await ask('queryExaminationIDOne', reader, result)).code
-  expect(await Promise.all([CLASSMATE, TEACHER, STUDENT, OUTSIDER, OTHER_TEACHER].map(codeFor))).toEqual([200, 200, 202, 202, 202])
-  expect(await entryOf(DemoExam.scored, CLASSMATE, STUDENT)).toMatchObject({ studentMarkSum: -1, filePathMP4: '', m3u8FileName: '' })
+  expect(await Promise.all([CLASSMATE, TEACHER, STUDENT, OUTSIDER, OTHER_TEACHER].map(codeFor))).toEqual([
+    200, 200, 202, 202, 202,
+  ])
+  expect(await entryOf(DemoExam.scored, CLASSMATE, STUDENT)).toMatchObject({
+    studentMarkSum: -1,
+    filePathMP4: '',
+    m3u8FileName: '',
+  })
   expect((await examOf(DemoExam.scored, OUTSIDER)).studentList).toEqual([])
   const [message] = await messagesAbout(DemoExam.scored, STUDENT)
   expect(message!.artExamination!.studentList!.map(({ studentMarkSum }) => studentMarkSum)).toEqual([88.5, -1, -1, -1])
@@ -146,13 +170,18 @@ test('reminders reach those without a video, and their judges', async () => {
   expect((await ask('allPostUserMsg', STUDENT, { id })).code).toBe(202)
   await ask('allPostUserMsg', TEACHER, { id })
   expect(await messageTypes(id, STUDENT)).toEqual([14, 10, 14, 9, 7])
-  expect(await messagesAbout(id, TEACHER)).toMatchObject([{ messageType: 10 }, { messageType: 14, isCertifiedType: '2' }])
+  expect(await messagesAbout(id, TEACHER)).toMatchObject([
+    { messageType: 10 },
+    { messageType: 14, isCertifiedType: '2' },
+  ])
 })
 
 test('an examinee deletes her own record, the creator the whole exam', async () => {
   const examinationID = DemoExam.scored
   const isListed = async (user: string) =>
-    (await ask('ListExamination', user, { isFinish: 1 })).data.ArtExaminationList.some(({ id }: Exam) => id === examinationID)
+    (await ask('ListExamination', user, { isFinish: 1 })).data.ArtExaminationList.some(
+      ({ id }: Exam) => id === examinationID,
+    )
   await ask('deleteArtMyExamination', STUDENT, { examinationID })
   expect([await isListed(STUDENT), await isListed(CLASSMATE)]).toEqual([false, true])
   expect((await entryOf(examinationID, STUDENT, TEACHER)).studentMarkSum).toBe(88.5)

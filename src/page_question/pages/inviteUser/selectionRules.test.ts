@@ -1,7 +1,12 @@
 import { expect, it } from 'vitest'
 import { refusalOf } from './selectionRules'
 
-const person = (auserCode: string, isSchoolAdminValue = 1001) => ({ auserCode, nickName: '', icon: '', isSchoolAdminValue })
+const person = (auserCode: string, isSchoolAdminValue = 1001) => ({
+  auserCode,
+  nickName: '',
+  icon: '',
+  isSchoolAdminValue,
+})
 
 it.each([
   ['examinee', person('me'), '', '不能添加自己为考生'],
