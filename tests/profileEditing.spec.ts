@@ -13,7 +13,10 @@ async function pickPicture(page: Page, opener: Locator) {
   await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: PICTURE })
 }
 
-test('edits outlive a change of avatar, and the own posts and the menu show both at once', async ({ page, backend }) => {
+test('edits outlive a change of avatar, and the own posts and the menu show both at once', async ({
+  page,
+  backend,
+}) => {
   await openAs(page, backend, student, '/#/pages/explore/explore')
   await expect(page.getByText('晓棠', { exact: true }).first()).toBeVisible()
   await page.goto(`${pages}/setInformation/setInformation?pageType=3`)

@@ -58,3 +58,12 @@ test('footprints are merged per target, newest first, and only their owner delet
   await post('/deleteLookHistory', visitor, { type: 2, id })
   expect(await listed(2)).toEqual([])
 })
+
+test('a wallpaper is stored and served to visitors', async () => {
+  const { app, send, post } = await testServer()
+  const payload = new FormData()
+  payload.append('file', new Blob([PICTURE]), 'wallpaper.png')
+  await send(STUDENT, { method: 'POST', url: '/user/UpdateUserBackgroundImg', payload })
+  const { backgroundImg } = (await post(LOOK_UP, TEACHER, { otherUserCode: STUDENT })).data
+  expect((await app.inject({ url: backgroundImg })).rawPayload).toEqual(PICTURE)
+})
