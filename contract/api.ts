@@ -19,6 +19,7 @@ export type Api = typeof import('./account').default &
   typeof import('./profile').default &
   typeof import('./search').default &
   typeof import('./uploads').default &
+  typeof import('./profile/desktopSignIn').default &
   typeof import('./profile/dictionaries').default &
   typeof import('./profile/level').default &
   typeof import('./questions').default &

@@ -52,6 +52,15 @@ export interface OtherUserSocialInfo extends PersonalDetails {
   registTime: string
 }
 
+export interface TeacherSuggestion extends Pick<OtherUserSocialInfo, 'professionOneName' | 'creativeContent'> {
+  userCode: string
+  nickname: string
+  isSchoolAdmin: string
+  ProfessionalTypeName: string
+  /** "1" when the viewer follows the teacher. */
+  isFollow: string
+}
+
 export interface LookHistoryItem {
   id: number
   /** The course's id or the user's code. */
@@ -80,6 +89,11 @@ export default {
     { otherUserCode: text(), myUserCode: optionalText(), certifiedType: optionalText() },
     data<OtherUserSocialInfo>(),
     { open: true },
+  ),
+  /** At most `backNub` teachers. */
+  'POST /api/CertifiedController/teacherRecommendList': endpoint(
+    { backNub: integer(1, 50) },
+    data<{ list: TeacherSuggestion[] }>(),
   ),
   /** Code 202 when somebody else has it. */
   'POST /user/checkUserNickname': endpoint({ nickname }, data()),

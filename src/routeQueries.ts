@@ -99,7 +99,7 @@ type QueryKeys = ByRoute<{
   'page_activity/pages/activity_detail/activity_detail': 'id'
 
   // member
-  'pages/InviteCode/InviteCode': 'inviteCode'
+  'pages/InviteCode/InviteCode': 'inviteCode' | 'show'
 }>
 
 type KeyOf<Route> = Route extends keyof QueryKeys ? QueryKeys[Route] : never

@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { data, endpoint } from '../endpoint'
-import { filledText, integer, list, oneOf, optionalText, text } from '../fields'
+import { filledText, integer, list, oneOf, optionalText, paging, text } from '../fields'
 import { MAX_SUPPORTING_PICTURES } from '../profile/limits'
 
 /** A field that a teacher works in: a specialty and one of its branches. */
@@ -42,12 +42,25 @@ export interface CertificateInfo extends Identity, Partial<ApplicationDetails> {
   cerStauts?: string
 }
 
+export interface RealNameRecord {
+  name: string
+  idCardNub: string
+  idCardImg?: { portraitPicture?: string; nationalPicture?: string }
+  /** "1" confirmed, "0" under review, "-1" refused. */
+  realNameCheck?: string
+}
+
 const MAX_PICTURE = 8 * 1024 * 1024
 const base64Picture = optionalText(MAX_PICTURE, '图片过大，请重新选择')
 
 export default {
   'POST /user/getMyPhone': endpoint({}, data<string>()),
   'POST /api/CertifiedController/getMyCertificateInfo': endpoint({}, data<CertificateInfo | null>()),
+  /** Only ever the asker's own record. */
+  'POST /api/CertifiedController/findUserAuthenticateList': endpoint(
+    { ...paging, userCode: optionalText(), isLookSelf: optionalText() },
+    data<{ list: RealNameRecord[] }>(),
+  ),
   /** Name, number and card are left out once the real name is confirmed. */
   'POST /api/CertifiedController/AuthenticateSubmit': endpoint(
     {

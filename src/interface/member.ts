@@ -1,4 +1,4 @@
-import { $post } from '@/utils/request'
+import { $post, listOf, recordOf } from '@/utils/request'
 
 /** Whether Apple has confirmed a payment to the server. */
 export async function callApplePayNotify(result: object) {
@@ -11,3 +11,11 @@ export async function paySuccessCallback(payOrderId: string) {
   const reply = await $post('/api/MemberRule/PaySuccessCallback', { payOrderId })
   return reply?.code === 200
 }
+
+export const getInvitation = () => recordOf($post('/api/Member/invitation'), 'inviteCode')
+
+export const bindInviteCode = (code: string) => $post('/api/Member/bindInviteCode', { code })
+
+export const redeemCode = (code: string) => $post('/api/Member/redeem', { code })
+
+export const getVouchers = () => listOf($post('/api/Member/vouchers'), 'id', 'title')

@@ -1,12 +1,12 @@
-import { $get, $post, $submitForm, dataOf, sendRequest } from '@/utils/request'
+import { $cheeseApi, $get, $post, $submitForm, dataOf, recordOf, sendRequest } from '@/utils/request'
 import type { FieldsOf } from '@contract/api'
 
 /** The profile of the signed-in user, or of the user whose sign-in has just yielded `token`. */
 export const getUserSocialInfo = (token?: string) =>
   sendRequest({ url: '/userSocialInfoController/getUserSocialInfo', header: token ? { Authorization: token } : {} })
 
-/** Used for secondary names and avatars, so it fails silently. */
-export const getOtherUserSocialInfoTwo = (myUserCode: string, otherUserCode: string) =>
+/** Fails silently: most callers only want a name or an avatar. */
+export const getOtherUserSocialInfoTwo = (myUserCode: string | undefined, otherUserCode: string) =>
   sendRequest({
     url: '/userSocialInfoController/getOtherUserSocialInfoTwo',
     method: 'POST',
@@ -45,3 +45,17 @@ export const listLookHistory = (type: FootprintType, page: number, size: number)
   dataOf(sendRequest({ url: '/listLookHistory', query: { page, size, type }, isQuiet: true }))
 
 export const deleteLookHistory = (type: FootprintType, id: number) => $submitForm('/deleteLookHistory', { id, type })
+
+export async function getTeacherRecommendList(backNub: number) {
+  const url = '/api/CertifiedController/teacherRecommendList'
+  return (await recordOf(sendRequest({ url, query: { backNub }, isQuiet: true }), 'list'))?.list
+}
+
+export const updateUserIP = (ipAddress: string) =>
+  sendRequest({ url: '/userSocialInfoController/updateUserIP', query: { ipAddress }, isQuiet: true })
+
+/** 1 the desktop's code was scanned, 2 its sign-in is confirmed. Throws unless the server agrees. */
+export async function updateLoginUdid(uuid: string, status: 1 | 2) {
+  const reply = await $cheeseApi({ url: '/user/updateLoginUdid', data: { uuid, status } })
+  if (reply?.code !== 200) throw new Error(reply?.message || '接口调用失败')
+}

@@ -36,6 +36,14 @@ function checkedIdentityOf(userCode: string): Identity | undefined {
 export default implement(contract, {
   'POST /user/getMyPhone': ({ user }) => ok(user.phoneNumber),
 
+  'POST /api/CertifiedController/findUserAuthenticateList': ({ user }) => {
+    const certificate = certificateOf(user.userCode)
+    if (!certificate?.name) return ok({ list: [] })
+    const { name, idCardNub, portrait, national, realNameCheck } = certificate
+    const idCardImg = { portraitPicture: portrait, nationalPicture: national }
+    return ok({ list: [{ name, idCardNub, idCardImg, realNameCheck }] })
+  },
+
   'POST /api/CertifiedController/getMyCertificateInfo': ({ user: { userCode, phoneNumber } }) => {
     const realNameCheck = certificateOf(userCode)?.realNameCheck ?? '0'
     const identity = checkedIdentityOf(userCode)

@@ -1,13 +1,30 @@
 import contract from '@contract/member'
-import { updateAccount } from '../../kernel/accounts'
+import { MINUTE } from '../../kernel/clock'
 import { implement, ok } from '../../kernel/endpoint'
+import { defineLimit, spendLimits } from '../../kernel/limits'
+import { grantMembership, redeemCode, vouchersOf } from './benefits'
+import { bindInviteCode, invitationOf } from './invitations'
 import { defineProduct, payOrder } from './orders'
 
 const MEMBERSHIP_CENTS = 3000
 
-const membership = defineProduct('membership', ({ payer }) => updateAccount(payer, { isVip: '1' }))
+const membership = defineProduct('membership', ({ payer }) => grantMembership(payer))
+/** Against guessing codes. */
+const codeAttempts = defineLimit(20, 10 * MINUTE)
 
 export default implement(contract, {
+  'POST /api/Member/invitation': ({ user }) => ok(invitationOf(user.userCode)),
+  'POST /api/Member/bindInviteCode': ({ fields, user }) => {
+    spendLimits([codeAttempts(user.userCode)])
+    bindInviteCode(user.userCode, fields.code)
+    return ok()
+  },
+  'POST /api/Member/redeem': ({ fields, user }) => {
+    spendLimits([codeAttempts(user.userCode)])
+    redeemCode(user.userCode, fields.code)
+    return ok()
+  },
+  'POST /api/Member/vouchers': ({ user }) => ok(vouchersOf(user.userCode)),
   'POST /standIn/apple/order': ({ user }) => ok({ orderId: membership.issue(user.userCode, MEMBERSHIP_CENTS) }),
   'POST /standIn/pay': ({ fields }) => {
     payOrder(fields.orderId)

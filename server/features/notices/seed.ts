@@ -39,7 +39,6 @@ function noticesByUser(): Record<string, Notice[]> {
       ['profileChanged', 9 * DAY],
       ['voucher', 15 * DAY],
       ['exchangeCode', 20 * DAY, { valve: 'TOLVAR2026' }],
-      ['inviteCodeBound', 30 * DAY, { messageContent: '您已成功绑定苏念的邀请码。' }],
       welcome(1024),
     ],
     [TEACHER]: [
@@ -52,6 +51,7 @@ function noticesByUser(): Record<string, Notice[]> {
       ['activityRefused', 10 * DAY],
       ['withdrawalApproved', 14 * DAY],
       ['withdrawalRefused', 16 * DAY],
+      ['inviteCodeBound', 30 * DAY, { messageContent: '您已成功绑定苏念的邀请码。' }],
       ['teacherApproved', 100 * DAY],
       ['teacherRefused', 104 * DAY, { messageContent: '证书照片不清晰' }],
       ['teacherApplied', 106 * DAY],

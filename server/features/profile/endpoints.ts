@@ -7,10 +7,12 @@ import { defineTestSetter } from '../../kernel/testControls'
 import { keepFile } from '../../kernel/uploads'
 import { hasProof } from '../account/proofs'
 import { sendSystemMessage } from '../notices/systemMessages'
+import desktopSignInEndpoints from './desktopSignIn'
 import dictionaryEndpoints from './dictionaryEndpoints'
 import { deleteFootprint, listFootprints, recordFootprint } from './footprints'
 import { levelEndpoints, recordVisit } from './level'
 import { isBirthday, isNicknameTaken, ownProfileOf, publicProfileOf, updateProfile } from './profiles'
+import { suggestTeachers } from './teacherSuggestions'
 
 defineTestSetter('profileStatus', (userCode, status) => updateProfile(userCode, { status: String(status) }))
 
@@ -36,6 +38,8 @@ const profileEndpoints = implement(contract, {
         findAccount(eq(accounts.nickname, wanted)))
     return ok(publicProfileOf(account || refuse('未找到用户信息', 202), user?.userCode))
   },
+  'POST /api/CertifiedController/teacherRecommendList': ({ fields, user }) =>
+    ok({ list: suggestTeachers(user.userCode, fields.backNub) }),
   'POST /user/checkUserNickname': ({ fields, user }) =>
     isNicknameTaken(fields.nickname, user) ? refuse('昵称重复', 202) : ok(),
   'POST /user/setUserSocialInfo': ({ fields: { nickname, ...details }, user }) => {
@@ -76,4 +80,4 @@ const profileEndpoints = implement(contract, {
   },
 })
 
-export default [...profileEndpoints, ...dictionaryEndpoints, ...levelEndpoints]
+export default [...profileEndpoints, ...dictionaryEndpoints, ...levelEndpoints, ...desktopSignInEndpoints]

@@ -1,5 +1,5 @@
 import { formatUrl } from '@/utils/format'
-import { $cheeseApi, $post, dataOf } from '@/utils/request'
+import { $cheeseApi, $post, dataOf, recordOf } from '@/utils/request'
 import { getImageTobase64_url } from '@/utils/tool'
 import type { MySet } from '@contract/account'
 import type { CertificateInfo } from '@contract/creator/application'
@@ -94,3 +94,9 @@ export const findAccountByPhone = (phoneNumber: string, myUserCode?: string) =>
     myUserCode,
     otherUserCode: phoneNumber,
   })
+
+/** The user's own real-name record, as a list of at most one. */
+export async function findUserAuthenticateList(userCode: string) {
+  const fields = { page: '1', size: '1', userCode, isLookSelf: '1' }
+  return (await recordOf($post('/api/CertifiedController/findUserAuthenticateList', fields), 'list'))?.list
+}

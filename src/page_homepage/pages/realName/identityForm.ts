@@ -1,14 +1,5 @@
 import { isIdentityNumber } from '@/utils/contact'
 
-/** The verification record stored by the legacy profile page. */
-export interface RealNameRecord {
-  name: string
-  idCardNub: string
-  idCardImg?: { portraitPicture?: string; nationalPicture?: string }
-  /** "-1" means rejected. */
-  realNameCheck?: string
-}
-
 type Rule = [isRight: (text: string) => boolean, problem: string]
 
 const rules: Record<'name' | 'idCardNub', Rule[]> = {
