@@ -34,7 +34,7 @@ const comments = [
 const rooms: Room[] = [
   {
     id: DemoExam.running, examinationName: '冬季线上展演', roomCode: '520131488', specialID: 3,
-    startsIn: 0, totalTime: 90 * 24 * 60, judges: [TEACHER, teacher(1)],
+    startsIn: 0, totalTime: (90 * 24 + 22) * 60, judges: [TEACHER, teacher(1)],
     examinees: [[STUDENT], [student(0), []], [student(1), [[86, 82, 90, 84]]], [student(2), []], [student(3)]],
   },
   {
