@@ -25,6 +25,8 @@ export type Api = typeof import('./account').default &
   typeof import('./questions').default &
   typeof import('./recording').default &
   typeof import('./share').default &
+  typeof import('./school/rooms').default &
+  typeof import('./school/tests').default &
   typeof import('./school').default
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'

@@ -17,7 +17,7 @@ const showDialog = <Result>(component: Component, props: object) =>
   })
 
 /** Asks for a text; undefined when the user cancels. */
-export const showPrompt = (prompt: { title: string; placeholder: string; maxLength: number }) =>
+export const showPrompt = (prompt: { title: string; placeholder: string; maxLength: number; isNumeric?: boolean }) =>
   showDialog<string>(PromptDialog, prompt)
 
 export const showWeChatShare = async (share: WeChatShare) =>

@@ -1,10 +1,11 @@
 import { eq } from 'drizzle-orm'
-import contract, { type SchoolInfo } from '@contract/school'
+import type { SchoolInfo } from '@contract/school'
 import { db } from '../../kernel/database'
-import { implement, ok } from '../../kernel/endpoint'
 import { defineTestSetter } from '../../kernel/testControls'
-import { schoolsOf } from './members'
-import { schoolMembers, schools } from './tables'
+import members from './endpoints/members'
+import rooms from './endpoints/rooms'
+import tests from './endpoints/tests'
+import { schoolMembers, schools, testRooms, type RoomRow } from './tables'
 
 defineTestSetter('schoolList', (userCode, list: SchoolInfo[]) => {
   db.delete(schoolMembers).where(eq(schoolMembers.userCode, userCode)).run()
@@ -15,6 +16,8 @@ defineTestSetter('schoolList', (userCode, list: SchoolInfo[]) => {
   }
 })
 
-export default implement(contract, {
-  'POST /user/getUserSchool': ({ user }) => ok(schoolsOf(user.userCode)),
+defineTestSetter('schoolRoom', (_userCode, room: Partial<RoomRow> & { id: number }) => {
+  db.update(testRooms).set(room).where(eq(testRooms.id, room.id)).run()
 })
+
+export default [...members, ...tests, ...rooms]

@@ -1,10 +1,8 @@
 import { db } from '../../kernel/database'
 import { otherStudents, otherTeachers, PRINCIPAL, SCHOOL_TEACHER, STUDENT, TEACHER } from '../account/demoAccounts'
+import { ACADEMY, CONSERVATORY, seedTests } from './demoTests'
 import { joinPublicSchool, PUBLIC_SCHOOL } from './members'
-import { schoolMembers, schools } from './tables'
-
-const CONSERVATORY = 1
-const ACADEMY = 2
+import { schoolDeals, schoolMembers, schools } from './tables'
 
 export default function seed() {
   db.insert(schools)
@@ -18,11 +16,35 @@ export default function seed() {
     .values([
       { userCode: STUDENT, schoolID: CONSERVATORY, role: '101' },
       { userCode: '100103', schoolID: CONSERVATORY, role: '101' },
-      { userCode: TEACHER, schoolID: CONSERVATORY, role: '2' },
-      { userCode: TEACHER, schoolID: ACADEMY, role: '5' },
-      { userCode: PRINCIPAL, schoolID: CONSERVATORY, role: '1' },
-      { userCode: SCHOOL_TEACHER, schoolID: CONSERVATORY, role: '2' },
+      { userCode: TEACHER, schoolID: CONSERVATORY, role: '2', sex: '女' },
+      { userCode: TEACHER, schoolID: ACADEMY, role: '5', sex: '女' },
+      { userCode: PRINCIPAL, schoolID: CONSERVATORY, role: '1', sex: '男' },
+      { userCode: SCHOOL_TEACHER, schoolID: CONSERVATORY, role: '2', sex: '男' },
     ])
     .run()
   for (const { userCode } of [...otherStudents, ...otherTeachers]) joinPublicSchool(userCode)
+
+  const fromAcademy = {
+    schoolID: ACADEMY,
+    contactsName: '林老师',
+    contactsPhone: '13800001001',
+    contactsPosition: '教务处',
+  }
+  const fromConservatory = {
+    schoolID: CONSERVATORY,
+    contactsName: '周校长',
+    contactsPhone: '13800000001',
+    contactsPosition: '校长办公室',
+  }
+  db.insert(schoolDeals)
+    .values([
+      { ...fromConservatory, userCode: STUDENT, role: '101', status: '1' },
+      { ...fromAcademy, userCode: STUDENT, role: '101', status: '0' },
+      { ...fromConservatory, userCode: SCHOOL_TEACHER, role: '2', status: '1' },
+      { ...fromAcademy, userCode: SCHOOL_TEACHER, role: '2', status: '0' },
+      { ...fromAcademy, userCode: PRINCIPAL, role: '5', status: '-2' },
+      { ...fromAcademy, userCode: PRINCIPAL, role: '5', status: '0' },
+    ])
+    .run()
+  seedTests()
 }

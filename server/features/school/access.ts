@@ -1,0 +1,70 @@
+import { and, eq } from 'drizzle-orm'
+import { db } from '../../kernel/database'
+import { refuse } from '../../kernel/endpoint'
+import { isAdminRole, isStaffRole, roleIn, TEACHER_ROLE } from './members'
+import { roomExaminees, roomTeachers, schoolTests, testRooms, type Duty } from './tables'
+
+type Right = 'admin' | Duty
+
+const refusals: Record<Right, string> = {
+  admin: '只有学校管理员可以进行此操作',
+  invigilator: '只有本考场的监考教师可以进行此操作',
+  judge: '只有本考场的评委教师可以评分',
+}
+
+export function requireAdmin(schoolID: number, userCode: string) {
+  if (!isAdminRole(roleIn(schoolID, userCode))) refuse(refusals.admin)
+}
+
+/** To anybody outside its school's staff, a test does not exist. */
+export function testFor(testId: number, userCode: string, right?: 'admin') {
+  const test = db.select().from(schoolTests).where(eq(schoolTests.id, testId)).get()
+  if (!test || !isStaffRole(roleIn(test.schoolID, userCode))) refuse('考试不存在')
+  if (right) requireAdmin(test.schoolID, userCode)
+  return test
+}
+
+/** A duty lapses when its holder is no longer a teacher of the school. */
+export function rightsIn(roomId: number, schoolID: number, userCode: string): Right[] {
+  const role = roleIn(schoolID, userCode)
+  if (role !== TEACHER_ROLE) return isAdminRole(role) ? ['admin'] : []
+  return db
+    .select()
+    .from(roomTeachers)
+    .where(and(eq(roomTeachers.roomId, roomId), eq(roomTeachers.userCode, userCode)))
+    .all()
+    .map(({ duty }) => duty)
+}
+
+/** A room exists only for the school's administrators and its own teachers. */
+export function roomFor(roomId: number, userCode: string, right?: Right) {
+  const found = db
+    .select({ room: testRooms, test: schoolTests })
+    .from(testRooms)
+    .innerJoin(schoolTests, eq(schoolTests.id, testRooms.testId))
+    .where(eq(testRooms.id, roomId))
+    .get()
+  const rights = found ? rightsIn(roomId, found.test.schoolID, userCode) : []
+  if (!found || !rights.length) refuse('考场不存在或无权查看')
+  if (right && !rights.includes(right)) refuse(refusals[right])
+  return { ...found, rights }
+}
+
+export type RoomAccess = ReturnType<typeof roomFor>
+
+export const noSuchExaminee = () => refuse('考生不存在')
+
+export function examineeFor(id: number, userCode: string, right?: Right) {
+  const examinee = db.select().from(roomExaminees).where(eq(roomExaminees.id, id)).get() ?? noSuchExaminee()
+  return { ...roomFor(examinee.roomId, userCode, right), examinee }
+}
+
+/** Candidate numbers lie far from the rows' ids, so that one is never taken for the other. */
+const FIRST_CANDIDATE_NUMBER = 26_000_000
+
+export const candidateNumberOf = (examineeId: number) => FIRST_CANDIDATE_NUMBER + examineeId
+
+export function candidateFor(candidateNumber: number, roomId: number, userCode: string, right?: Right) {
+  const access = examineeFor(candidateNumber - FIRST_CANDIDATE_NUMBER, userCode, right)
+  return access.room.id === roomId ? access : noSuchExaminee()
+}

@@ -1,0 +1,153 @@
+import { eq } from 'drizzle-orm'
+import { UNREPORTED_SECONDS } from '@contract/school/limits'
+import contract from '@contract/school/rooms'
+import { db, transaction } from '../../../kernel/database'
+import { implement, ok, refuse, type Call } from '../../../kernel/endpoint'
+import { deleteUpload, keepFile } from '../../../kernel/uploads'
+import { keepAsMp4 } from '../../../media/video'
+import { candidateFor, examineeFor, noSuchExaminee, roomFor, testFor } from '../access'
+import {
+  absoluteAddress,
+  averageOf,
+  examineesOf,
+  scoresOf,
+  shownNameOf,
+  studentRecordOf,
+  trackInfoOf,
+  updateExaminee,
+} from '../examinees'
+import { subjectNameOf } from '../records'
+import { issueScoreSheet, serveScoreSheet } from '../scoreSheets'
+import { examineeScores, roomExaminees, testRooms } from '../tables'
+import { deleteVideos, saveVideo, videosOf } from '../videos'
+
+const PROMPT = '/playMP3/start.mp3'
+
+const hasScored = (examineeId: number, userCode: string) => scoresOf(examineeId).some(({ judge }) => judge === userCode)
+
+/** Takes a video at any time and also of an absentee: it may have waited long for the network. */
+async function receiveVideo({
+  fields,
+  files: [upload],
+  user,
+}: Call<(typeof contract)['POST /artTestController/UploadTestStudentVideo1']>) {
+  const { testStudentID: examineeId, videoTimeLong: reported = 0 } = fields
+  examineeFor(examineeId, user.userCode, 'invigilator')
+  if (!upload?.type.startsWith('video/')) refuse('请选择视频文件')
+  const converted = await keepAsMp4(upload.path, user.userCode)
+  try {
+    return transaction(() => {
+      const { room, examinee } = examineeFor(examineeId, user.userCode, 'invigilator')
+      const take = room.takes > 1 && !reported ? 2 : 1
+      if (scoresOf(examineeId).length && videosOf(examineeId).some((video) => video.take === take))
+        refuse('该考生已评分，不能更换视频')
+      const seconds = reported && reported !== UNREPORTED_SECONDS ? reported : (converted?.seconds ?? reported)
+      saveVideo({
+        examineeId,
+        take,
+        seconds: Math.ceil(seconds),
+        address: converted?.address ?? keepFile(upload, user.userCode),
+      })
+      updateExaminee(examinee, { isAbsent: false })
+      return ok()
+    })
+  } catch (error) {
+    if (converted) deleteUpload(converted.address)
+    throw error
+  }
+}
+
+export default implement(contract, {
+  'POST /artTestController/GetTestRoomInfo': ({ fields, user, request }) => {
+    const { room, test } = roomFor(fields.testRoomID, user.userCode)
+    return ok({
+      ID: room.id,
+      testID: test.id,
+      subjectID: room.subjectId,
+      subjectName: subjectNameOf(test, room.subjectId),
+      testRoomName: room.name,
+      palyTimeLong: room.maxSeconds,
+      playTimeLong: room.maxSeconds,
+      playMp3: room.hasPrompt ? Array<string>(room.takes).fill(absoluteAddress(request, PROMPT)) : [],
+    })
+  },
+  'POST /artTestController/GetSchoolTestRoomStudentList': ({ fields, user, request }) => {
+    const access = roomFor(fields.testRoomID, user.userCode)
+    return ok(examineesOf(access.room.id).map((row) => studentRecordOf(access, row, request, fields.isCheck === 1)))
+  },
+  'POST /artTestController/absenceAction': ({ fields, user }) => {
+    const { examinee } = examineeFor(fields.testStudentID, user.userCode, 'invigilator')
+    if (fields.absenceType && videosOf(examinee.id).length) refuse('该考生已录制视频，不能标记缺考')
+    updateExaminee(examinee, { isAbsent: fields.absenceType === 1 })
+    return ok()
+  },
+  'POST /artTestController/chooseTrackSet': ({ fields, user }) => {
+    const { examinee } = candidateFor(fields.id, fields.testRoomID, user.userCode, 'invigilator')
+    updateExaminee(examinee, { pickedTrack: fields.choose_Track, trackNumber: '' })
+    return ok()
+  },
+  'POST /artTestController/choose_SingingTrack': ({ fields, user }) => {
+    const { room } = roomFor(fields.testRoomID, user.userCode, 'invigilator')
+    const examinee = examineesOf(room.id).find(({ name }) => name === fields.testStudentName) ?? noSuchExaminee()
+    updateExaminee(examinee, { pickedTrack: 0, trackNumber: fields.choose_Track })
+    return ok()
+  },
+  'POST /artTestController/TrackGet': ({ fields, user }) => {
+    const access = candidateFor(fields.id, fields.testRoomID, user.userCode)
+    return ok([trackInfoOf(access, access.examinee)])
+  },
+
+  'POST /artTestController/UploadTestStudentVideoApp': receiveVideo,
+  'POST /artTestController/UploadTestStudentVideo1': receiveVideo,
+  'POST /artTestController/getResidueTime': ({ fields, user }) => {
+    const { room, examinee } = examineeFor(fields.testStudentID, user.userCode)
+    const first = room.takes > 1 && videosOf(examinee.id).find(({ take }) => take === 1)
+    return ok({ residueTime: first ? room.maxSeconds - first.seconds || -1 : 0 })
+  },
+  'POST /artTestController/deleteTestStudentVideo': ({ fields, user }) => {
+    const { examinee } = examineeFor(fields.testStudentID, user.userCode, 'admin')
+    deleteVideos(eq(roomExaminees.id, examinee.id))
+    return ok()
+  },
+
+  'POST /artTestController/teacherGetStudentScores': ({ fields, user }) => {
+    const { examinee, rights } = candidateFor(fields.testStudentID, fields.testRoomID, user.userCode)
+    return rights.includes('judge') && !hasScored(examinee.id, user.userCode) ? refuse('尚未评分', 202) : ok()
+  },
+  'POST /artTestController/getStudentScores': ({ fields, user, request }) => {
+    const access = candidateFor(fields.testStudentID, fields.testRoomID, user.userCode)
+    const { examinee } = access
+    const entries = scoresOf(examinee.id)
+    return ok({
+      testStudentName: shownNameOf(access, examinee),
+      testStudentSex: examinee.sex,
+      scores: averageOf(entries),
+      videoUrl: videosOf(examinee.id).map(({ address }) => absoluteAddress(request, address)),
+      teacherList: entries.map(({ teacherName, scores, appraise }) => ({ teacherName, scores, appraise })),
+    })
+  },
+  'POST /artTestController/scoresSet': ({ fields, user }) => {
+    const { examinee } = candidateFor(fields.testStudentID, fields.testRoomID, user.userCode, 'judge')
+    if (hasScored(examinee.id, user.userCode)) refuse('分数已保存，无法更改')
+    if (!videosOf(examinee.id).length) refuse('该考生还没有视频')
+    db.insert(examineeScores)
+      .values({ examineeId: examinee.id, judge: user.userCode, score: fields.scores, comment: fields.appraise })
+      .run()
+    return ok()
+  },
+
+  'POST /artSchoolNewController/ExportScoreList': ({ fields, user, request }) => {
+    const test = testFor(fields.testID, user.userCode, 'admin')
+    const rooms = db.select().from(testRooms).where(eq(testRooms.testId, test.id)).orderBy(testRooms.id).all()
+    const path = issueScoreSheet(
+      test.name,
+      rooms.map(({ id }) => roomFor(id, user.userCode)),
+    )
+    return ok({ url: absoluteAddress(request, path) })
+  },
+  'POST /artTestController/ExportScoreList': ({ fields, user, request }) => {
+    const access = roomFor(fields.testRoomID, user.userCode)
+    return ok({ url: absoluteAddress(request, issueScoreSheet(`${access.test.name} ${access.room.name}`, [access])) })
+  },
+  'GET /scoreSheets/:ticket/:name': async ({ fields }) => serveScoreSheet(fields.ticket),
+})

@@ -1,0 +1,22 @@
+import type { TestRoomStudent } from '@contract/school/rooms'
+
+export type ExamineeState = 'absent' | 'completed' | 'pending'
+
+type Examinee = Pick<TestRoomStudent, 'isAbsence' | 'isRecorded'>
+
+export const examineeStateTexts: Record<ExamineeState, string> = {
+  absent: '缺考',
+  completed: '已完成',
+  pending: '待录制',
+}
+
+export const isFullyRecorded = ({ isRecorded }: Examinee) => isRecorded.every((flag) => flag === 1)
+
+export const hasRecording = ({ isRecorded }: Examinee) => isRecorded.includes(1)
+
+/** The state of one take, counted from 0, or of all takes together. Absence wins. */
+export function examineeState(examinee: Examinee, take?: number): ExamineeState {
+  if (examinee.isAbsence === 1) return 'absent'
+  const isDone = take === undefined ? isFullyRecorded(examinee) : examinee.isRecorded[take] === 1
+  return isDone ? 'completed' : 'pending'
+}

@@ -1,0 +1,10 @@
+import { currentSchool } from '@/utils/session'
+
+const roles = new Map<string, 'admin' | 'teacher'>([
+  ['1', 'admin'],
+  ['5', 'admin'],
+  ['2', 'teacher'],
+])
+
+/** The user's role in the stored school; undefined for anybody who is not on its staff. */
+export const schoolRole = () => roles.get(String(currentSchool()?.isSchoolAdmin))
