@@ -92,6 +92,14 @@ type QueryKeys = ByRoute<{
   'page_question/pages/joinExamConfirm/joinExamConfirm': 'examId'
   'page_question/pages/joinExamRoom/joinExamRoom': 'roomCode' | 'roomPassword'
 
+  // school: exam rooms
+  'page_examinationVideo/pages/webView/webView': 'videoInfo' | 'info' | 'pageJump'
+  'page_examinationVideo/pages/fileUpload/fileUpload': 'url'
+  'page_examinationVideo/pages/exnVideoPlay': 'rush' | 'testRoomID' | 'subjectID'
+  'page_examinationVideo/pages/examScore': 'data'
+  'page_examinationVideo/pages/examScoreDetail': 'testStudentID' | 'testRoomID' | 'testID'
+  'page_VideoWarehouse/pages/listVideo': 'mkey'
+
   // courses
   'pages/courseDetails/courseDetails': 'collectionId'
 

@@ -18,11 +18,11 @@ interface PageContext {
 
 const contextKey: InjectionKey<PageContext> = Symbol('page')
 
-/** Called by `PageFrame`. */
-export function providePage(entry: PageEntry) {
+/** Called by `PageFrame`, and by the web build for its only page. */
+export function providePage(entry: PageEntry, isOnTop = () => topPage.value === entry) {
   const context: PageContext = {
     entry,
-    isShown: computed(() => topPage.value === entry && isAppShown.value),
+    isShown: computed(() => isOnTop() && isAppShown.value),
     listeners: { scroll: new Set(), bottom: new Set(), refresh: new Set() },
   }
   provide(contextKey, context)
@@ -47,6 +47,10 @@ export function usePage<Route extends RoutePath = never>() {
     isShown,
     setTitle: (title: string) => {
       entry.title = title
+    },
+    /** Shows a landscape route upright. */
+    setPortrait: () => {
+      entry.settings = { ...entry.settings, pageOrientation: undefined }
     },
   }
 }

@@ -39,7 +39,7 @@ const historyDepth = () => historyState().depth
 
 let lastId = 0
 
-function createPage(
+export function createPage(
   { route, query }: PageAddress,
   depth: number,
   isReopened = false,

@@ -10,6 +10,15 @@ const LIST_SIZE = 4096
 const overflow = new Map<string, string>()
 const watched = new Map<string, Ref<unknown>>()
 
+let prefix = ''
+
+/** Gives a local web page keys of its own: from now on it neither sees nor clears the app's. */
+export function setStoragePrefix(text: string) {
+  prefix = text
+}
+
+const allKeys = () => [...new Set([...Object.keys(localStorage).filter((key) => key !== LIST_KEY), ...overflow.keys()])]
+
 const listedKeys = () => JSON.parse(localStorage.getItem(LIST_KEY)?.trim() || '[]') as string[]
 
 const saveList = (keys: string[]) => localStorage.setItem(LIST_KEY, JSON.stringify(keys).padEnd(LIST_SIZE))
@@ -42,7 +51,7 @@ export async function restoreStorage() {
 }
 
 export function getStorage<T>(key: string): T | undefined {
-  const text = overflow.get(key) ?? localStorage.getItem(key)
+  const text = overflow.get(prefix + key) ?? localStorage.getItem(prefix + key)
   if (text === null) return undefined
   try {
     return JSON.parse(text) as T
@@ -76,24 +85,22 @@ function write(key: string, text: string) {
 
 export function setStorage(key: string, value: unknown) {
   if (value === undefined) return removeStorage(key)
-  write(key, JSON.stringify(value))
+  write(prefix + key, JSON.stringify(value))
   updateRef(key)
 }
 
 export function removeStorage(key: string) {
-  localStorage.removeItem(key)
-  removeOverflow(key)
-  if (!storageKeys().length) localStorage.removeItem(LIST_KEY)
+  localStorage.removeItem(prefix + key)
+  removeOverflow(prefix + key)
+  if (!allKeys().length) localStorage.removeItem(LIST_KEY)
   updateRef(key)
 }
 
-export const storageKeys = () => [
-  ...new Set([...Object.keys(localStorage).filter((key) => key !== LIST_KEY), ...overflow.keys()]),
-]
+export const storageKeys = () => allKeys().flatMap((key) => (key.startsWith(prefix) ? key.slice(prefix.length) : []))
 
 /** Listens for changes to a key from another window; the handler gets the raw text, or null on removal. */
 export function onStorageEvent(key: string, handler: (text: string | null) => void) {
-  const listen = (event: StorageEvent) => event.key === key && handler(event.newValue)
+  const listen = (event: StorageEvent) => event.key === prefix + key && handler(event.newValue)
   window.addEventListener('storage', listen)
   return () => window.removeEventListener('storage', listen)
 }

@@ -17,12 +17,16 @@ it('hands the token over and takes requests, but only between host and page', as
   const stranger = vi.fn()
   const { origin } = window.location
   const partings = [
-    connectPage(fakeFrame({ source: {}, origin }), 'from another window', stranger),
-    connectPage(fakeFrame({ source: window.parent, origin: 'https://elsewhere.example' }), 'from elsewhere', stranger),
+    connectPage(fakeFrame({ source: {}, origin }), { token: 'from another window' }, stranger),
+    connectPage(
+      fakeFrame({ source: window.parent, origin: 'https://elsewhere.example' }),
+      { token: 'from elsewhere' },
+      stranger,
+    ),
   ]
   const requests: unknown[] = []
   partings.push(
-    connectPage(fakeFrame({ source: window.parent, origin }), 'secret', (request) => requests.push(request)),
+    connectPage(fakeFrame({ source: window.parent, origin }), { token: 'secret' }, (request) => requests.push(request)),
   )
 
   expect(await sessionToken()).toBe('secret')

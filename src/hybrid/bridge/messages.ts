@@ -2,6 +2,7 @@
 export interface HostHandshake {
   /** The session token, empty when nobody is signed in. */
   token: string
+  userCode?: string
 }
 
 export type PageRequest = { type: 'back' } | { type: 'message'; data: unknown }

@@ -12,7 +12,12 @@ const host = new Promise<Host>((resolve) => {
 
 const send = async (request: PageRequest) => (await host).port.postMessage(request)
 
-/** Kept in memory only: never in an address or in storage. */
+/** False for a page that was opened by itself, outside the app. */
+export const hasHost = () => window.parent !== window
+
+export const hostSession = (): Promise<HostHandshake> => host
+
+/** Never in an address. */
 export const sessionToken = async () => (await host).token
 
 /** Navigates the host app back one page. */
