@@ -1,6 +1,8 @@
 /** The codes of a media element's error. */
 export const MediaErrorCode = { network: 2, decoding: 3, unsupported: 4 }
 
+const MISSING_STATUSES = [404, 410]
+
 const isPlaylist = (address: string) => /\.m3u8($|[?#])/i.test(address)
 
 /**
@@ -18,8 +20,12 @@ export function attachVideoSource(video: HTMLVideoElement, address: string, onEr
     if (isReleased) return
     const hls = new Hls()
     engine = hls
-    hls.on(Hls.Events.ERROR, (_event, { fatal, type }) => {
-      if (fatal) onError(type === Hls.ErrorTypes.NETWORK_ERROR ? MediaErrorCode.network : MediaErrorCode.decoding)
+    hls.on(Hls.Events.ERROR, (_event, { fatal, type, details, response }) => {
+      if (!fatal) return
+      // hls.js counts these as network errors, though trying again won't help.
+      if (details === Hls.ErrorDetails.MANIFEST_PARSING_ERROR || MISSING_STATUSES.includes(response?.code ?? 0))
+        onError(MediaErrorCode.unsupported)
+      else onError(type === Hls.ErrorTypes.NETWORK_ERROR ? MediaErrorCode.network : MediaErrorCode.decoding)
     })
     hls.loadSource(address)
     hls.attachMedia(video)

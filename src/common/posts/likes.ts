@@ -14,7 +14,7 @@ export const isLikePending = (target: AuthoredTarget) => pending.has(keyOf(targe
  */
 export async function toggleLike(
   target: AuthoredTarget,
-  { isPublishLike, likeCount }: LikeState,
+  { isPublishLike = 1, likeCount = 0 }: LikeState,
   show: (state: LikeState) => void,
   failureText = '点赞失败',
 ) {

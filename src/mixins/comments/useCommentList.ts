@@ -10,12 +10,14 @@ const isDisplayed = (comment: PublishComment) => Number(comment?.isDisplayed) ==
 export const isShown = (comment: PublishComment) => isDisplayed(comment) && !useBlockStore().isBlocked(comment.userCode)
 
 /** A work's comments or a comment's replies. Hidden entries count towards a full page; `total` is the work's. */
-export function useCommentList(target: Target, size: number) {
+export function useCommentList(target: Target, size: number, onRequest?: (request: Promise<unknown>) => void) {
   const list = usePagedList({
     size,
     keyOf: (comment: PublishComment) => comment.id,
     async load(page) {
-      const data = await getComments(target, page, size)
+      const request = getComments(target, page, size)
+      onRequest?.(request)
+      const data = await request
       if (!data) return undefined
       const entries = data.PublishEntityList ?? []
       return {

@@ -1,0 +1,137 @@
+import type { Page } from '@playwright/test'
+import { expect, openAs, test } from './app'
+import { currentSlide, firstVideo, serveVideos, swipeUp } from './shortVideo'
+
+const student = '100101'
+
+const video = (page: Page) => currentSlide(page).locator('video')
+const button = (page: Page, name: string | RegExp) => currentSlide(page).getByRole('button', { name })
+
+async function expectPlaying(page: Page, text: string) {
+  await expect(currentSlide(page)).toContainText(text)
+  await expect(video(page)).toHaveJSProperty('paused', false)
+  const playing = (videos: HTMLVideoElement[]) => videos.filter(({ paused }) => !paused).length
+  expect(await page.locator('video').evaluateAll(playing)).toBe(1)
+}
+
+const nextIsLoaded = (page: Page) => expect(page.locator('[aria-hidden=false] + [inert] video')).toBeAttached()
+
+test('an unplayable video is skipped, and the last one closes the page', async ({ page, backend }) => {
+  const addresses = [undefined, '/missing/index.m3u8', undefined, '/missing.mp4']
+  await serveVideos(page, 4, (place) => (addresses[place] ? { videoM3u8Urls: addresses[place] } : {}))
+  await openAs(page, backend, student, firstVideo)
+  await expectPlaying(page, '欢乐颂')
+  await nextIsLoaded(page)
+  const devtools = await page.context().newCDPSession(page)
+  await swipeUp(devtools)
+  await expect(page.getByText('该视频已失效')).toBeVisible()
+  await expectPlaying(page, '茉莉花')
+  await expect(page.locator('video')).toHaveCount(3)
+  await swipeUp(devtools)
+  await expect(page.getByText('没有更多视频了')).toBeVisible()
+})
+
+test('tap, hold, seek, drag, wheel and keys', async ({ page, backend }) => {
+  await openAs(page, backend, student, firstVideo)
+  await expectPlaying(page, '欢乐颂')
+  await page.mouse.move(190, 300)
+  await page.mouse.down()
+  await expect(page.getByText('视频以2倍速度播放')).toBeVisible()
+  await expect(video(page)).toHaveJSProperty('playbackRate', 2)
+  await expect(button(page, '说点什么...')).toBeHidden()
+  await page.mouse.move(190, 60)
+  await page.mouse.up()
+  await expect(video(page)).toHaveJSProperty('playbackRate', 1)
+  await expectPlaying(page, '欢乐颂')
+
+  await page.keyboard.press('Space')
+  await expect(currentSlide(page).locator('.icon-play')).toBeVisible()
+  const bar = (await page.getByRole('slider').boundingBox())!
+  await page.getByRole('slider').hover()
+  await page.mouse.down()
+  await page.mouse.move(bar.x + bar.width * 0.72, bar.y - 300)
+  await expect(currentSlide(page).getByText('00:06')).toBeVisible()
+  await page.mouse.up()
+  await expect(page.getByRole('slider')).toHaveAttribute('aria-valuenow', '6')
+  await button(page, '播放').tap()
+  await expectPlaying(page, '欢乐颂')
+
+  await nextIsLoaded(page)
+  await page.mouse.move(190, 500)
+  await page.mouse.down()
+  await page.mouse.move(190, 150, { steps: 4 })
+  await page.mouse.up()
+  await expectPlaying(page, '剧目排练')
+  await page.mouse.wheel(0, -120)
+  await expectPlaying(page, '欢乐颂')
+  await page.keyboard.press('ArrowDown')
+  await expectPlaying(page, '剧目排练')
+  await button(page, '唐果果的主页').click()
+  await expect(page).toHaveURL(/userDetails/)
+  await page.goBack()
+  await expectPlaying(page, '剧目排练')
+})
+
+test('a late refusal and a reply stay with their own post', async ({ page, backend }) => {
+  await openAs(page, backend, student, firstVideo)
+  await nextIsLoaded(page)
+  const likeButtons = page.locator('article [aria-pressed]')
+  const likes = await likeButtons.allTextContents()
+  let refuse = () => {}
+  const refusal = new Promise<void>((resolve) => (refuse = resolve))
+  await page.route('**/SaveLike', (route) => refusal.then(() => route.fulfill({ json: { code: 202 } })))
+  await button(page, /^点赞/).click()
+  await expect(likeButtons).not.toHaveText(likes)
+
+  await button(page, /^评论/).click()
+  await page.getByRole('dialog').getByText('恭喜，下一首练什么？').click()
+  await page.getByPlaceholder('回复 江一帆:').fill('给第一个视频')
+  await page.keyboard.press('Escape')
+  await page.keyboard.press('Escape')
+  await page.keyboard.press('ArrowDown')
+  await expectPlaying(page, '剧目排练')
+  refuse()
+  await expect(page.getByText('点赞失败，请稍后重试')).toBeVisible()
+  await expect(likeButtons.first()).toHaveText(likes[0]!)
+  await expect(likeButtons.nth(1)).toHaveText(likes[1]!)
+
+  await button(page, '说点什么...').click()
+  await expect(page.getByPlaceholder('说点什么...')).toBeFocused()
+  await page.keyboard.type('转得好')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('heading', { name: '共3条评论' })).toBeVisible()
+  const [sent] = await backend.requests('/Publish/pendComment')
+  expect(sent!.body).toMatchObject({ content: '转得好', fromCommentID: 0 })
+  await page.keyboard.press('Escape')
+
+  await backend.fault('/Publish/ListComment', { drop: true, times: 9 })
+  await button(page, '评论 3').click()
+  await expect(page.getByText('获取评论失败')).toBeVisible()
+  await expect(page.getByRole('heading', { name: '共3条评论' })).toBeVisible()
+})
+
+test('only a share that succeeds counts; a blocked author’s video goes', async ({ page, backend }) => {
+  await openAs(page, backend, student, firstVideo)
+  await nextIsLoaded(page)
+  const shares = Number(await button(page, /^分享/).textContent())
+  for (const outcome of ['cancelled', 'shared']) {
+    await page.evaluate(`tolvarNative.calls.length = 0; tolvarNative.answers.wechatShare = '${outcome}'`)
+    await button(page, `分享 ${shares}`).click()
+    await page.getByRole('button', { name: '朋友圈' }).click()
+    await expect.poll(() => page.evaluate(`tolvarNative.calls.some(({ name }) => name === 'wechatShare')`)).toBe(true)
+  }
+  await expect(button(page, `分享 ${shares + 1}`)).toBeVisible()
+  expect(await backend.requests('/Publish/SaveShare')).toHaveLength(1)
+
+  await page.getByRole('button', { name: '更多' }).click()
+  await page.getByRole('menuitem', { name: '屏蔽' }).click()
+  await expect(page.getByText('欢乐颂')).toHaveCount(0)
+  await expect(page).toHaveURL(/recommend/)
+})
+
+test('a missing video closes the page', async ({ page, backend }) => {
+  await openAs(page, backend, student, '/#/pages/explore/video-detail?id=9999')
+  await expect(page.getByText('视频不存在')).toBeVisible()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(page).not.toHaveURL(/video-detail/)
+})
