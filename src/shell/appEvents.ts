@@ -1,4 +1,5 @@
 import { onScopeDispose } from 'vue'
+import type { TestRoomInfo, TestRoomStudent } from '@contract/school/rooms'
 
 export interface AvatarRefreshEvent {
   /** Omitted for all users. */
@@ -10,10 +11,23 @@ export interface AvatarRefreshEvent {
   exchangeId?: string | number
 }
 
+/** An exam room on its way from the invigilator's room page to a recorder. */
+export interface RoomHandOver {
+  studentList: TestRoomStudent[]
+  /** Missing when it had not arrived. */
+  testRoomInfo?: TestRoomInfo
+  testRoomID: string
+  rush?: string
+  subjectID?: string
+}
+
 /** App-wide events and their payloads. */
 interface AppEvents {
   onShow: void
   coursePurchased: void
+  currentRoomInfo: RoomHandOver
+  /** The server has a recorder's video of this examinee; `take` counts from 0. */
+  testStudentUploaded: { ID: number; take: number }
   /** The person picked in the follow lists. */
   UserPersonInfo: { type: string; userCode: string; name?: string; nickName: string }
   refreshAvatar: AvatarRefreshEvent | void

@@ -4,15 +4,21 @@ const SLICE_TIME = 1000
 /** How long a stopped recorder may take to hand over its last slice. */
 const STOP_TIMEOUT = 10_000
 
-const constraints: MediaStreamConstraints = {
-  video: { facingMode: 'environment', width: 1280, height: 720, frameRate: 30 },
-  // The filters made for speech would distort music.
-  audio: { echoCancellation: false, noiseSuppression: false, autoGainControl: false },
+/** What is asked of the camera, which gives the nearest it can. */
+export interface CaptureProfile {
+  width: number
+  height: number
+  frameRate: number
+  videoBitsPerSecond: number
 }
+
+const defaultProfile: CaptureProfile = { width: 1280, height: 720, frameRate: 30, videoBitsPerSecond: 3_000_000 }
+
+/** The filters made for speech would distort music. */
+const audio = { echoCancellation: false, noiseSuppression: false, autoGainControl: false }
 
 /** A key frame each second lets every slice end the video. */
 const encoding = {
-  videoBitsPerSecond: 3_000_000,
   audioBitsPerSecond: 128_000,
   videoKeyFrameIntervalDuration: SLICE_TIME,
 }
@@ -40,9 +46,9 @@ export interface Capture {
   ended: Promise<void>
 }
 
-function capture(stream: MediaStream, onSlice: (slice: Blob) => void): Capture {
+function capture(stream: MediaStream, videoBitsPerSecond: number, onSlice: (slice: Blob) => void): Capture {
   const mimeType = bestFormat()
-  const recorder = new MediaRecorder(stream, { mimeType, ...encoding })
+  const recorder = new MediaRecorder(stream, { mimeType, videoBitsPerSecond, ...encoding })
   let end: () => void
   const ended = new Promise<void>((resolve) => (end = resolve))
 
@@ -70,14 +76,15 @@ export interface Camera {
 }
 
 /** The back camera with the microphone. `onLost` is called when the system takes either away. */
-export async function openCamera(onLost: () => void): Promise<Camera> {
+export async function openCamera(onLost: () => void, profile = defaultProfile): Promise<Camera> {
   bestFormat()
-  const stream = await openCapture(constraints)
+  const { videoBitsPerSecond, ...picture } = profile
+  const stream = await openCapture({ video: { facingMode: 'environment', ...picture }, audio })
   for (const track of stream.getTracks()) track.onended = onLost
   return {
     stream,
     extension: () => (bestFormat().includes('mp4') ? 'mp4' : 'webm'),
-    capture: (onSlice) => capture(stream, onSlice),
+    capture: (onSlice) => capture(stream, videoBitsPerSecond, onSlice),
     close: () => stopTracks(stream),
   }
 }

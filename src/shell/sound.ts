@@ -1,5 +1,7 @@
 export interface SoundHandlers {
   onPlay?: () => void
+  /** Playback has run out of data. */
+  onWaiting?: () => void
   onEnd?: () => void
   onError?: () => void
 }
@@ -29,6 +31,7 @@ export function openSound(
   const on = (event: string, handler: (() => void) | undefined) =>
     handler && audio.addEventListener(event, handler, { signal: controller.signal })
   on('playing', handlers.onPlay)
+  on('waiting', handlers.onWaiting)
   on('ended', handlers.onEnd)
   on('error', handlers.onError)
   return {

@@ -121,7 +121,9 @@ export function ensureCanRecord(types: PermissionType[]) {
 }
 
 async function offerSettings(title: string, content: string, confirmText?: string) {
-  if (await showModal({ title, content, confirmText })) native.openAppSettings()
+  const isAccepted = await showModal({ title, content, confirmText })
+  if (isAccepted) native.openAppSettings()
+  return isAccepted
 }
 
 export const showPermissionDialog = (refused: PermissionType[]) => {
@@ -131,13 +133,15 @@ export const showPermissionDialog = (refused: PermissionType[]) => {
 
 const accessNames = { camera: '摄像头', photoLibrary: '相册', record: '麦克风' }
 
-/** Checks a permission without the explanation dialog. On iOS it does not prompt. */
-export async function checkAccess(type: keyof typeof accessNames) {
+/** Checks a permission without the explanation dialog. On iOS it does not prompt. `onDeclined`: the user won't open the settings. */
+export async function checkAccess(type: keyof typeof accessNames, onDeclined?: () => unknown) {
   if (!ensureCanRecord([type])) return false
   const isAllowed = await (platform === 'ios' ? native.hasPermission(type) : native.requestPermission(type))
   const name = accessNames[type]
   if (!isAllowed) {
-    void offerSettings(`无法访问${name}`, `您已经关闭${name}权限,请前往权限管理中允许当前应用访问${name}`)
+    void offerSettings(`无法访问${name}`, `您已经关闭${name}权限,请前往权限管理中允许当前应用访问${name}`).then(
+      (isAccepted) => isAccepted || onDeclined?.(),
+    )
   }
   return isAllowed
 }

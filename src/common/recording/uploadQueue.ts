@@ -2,6 +2,7 @@ import { shallowReactive } from 'vue'
 import { localFile, releasePath, withLocalPath } from '@/shell/localFiles'
 import type { RecordingFile } from '@/shell/recordingFiles'
 import { askBeforeClosing } from '@/shell/recordingScreen'
+import type { VideoQuality } from '@/shell/videoFiles'
 import { mediaCompress } from '@/utils/mediaCompress'
 import { followSession } from '@/utils/session'
 import type { TransferOptions } from '@/utils/transfers'
@@ -14,6 +15,8 @@ interface Upload {
   label: string
   /** Belongs to the job from now on. */
   file: RecordingFile
+  /** Of the compression; "high" by default. */
+  quality?: VideoQuality | 'original'
   /** Waits for the earlier uploads that have this set. */
   inOrder?: boolean
   /** Resolves once the server has the video, and rejects otherwise. */
@@ -31,6 +34,8 @@ export interface UploadJob {
   progress: number
   /** Sends a failed job's video again. */
   retry: () => void
+  /** Resolves to whether the album has a copy. The job goes on. */
+  saveToAlbum: () => Promise<boolean>
   /** Ends the job; its video goes to the album. */
   cancel: () => void
 }
@@ -55,15 +60,15 @@ const ignore = () => undefined
 const compressInTurn = createQueue()
 const sendInTurn = createQueue()
 
-async function compress(file: RecordingFile) {
+async function compress(file: RecordingFile, quality: VideoQuality) {
   return withLocalPath(await file.read(), async (path) => {
-    const result = await mediaCompress.compressVideo(path, { quality: 'high' })
+    const result = await mediaCompress.compressVideo(path, { quality })
     return localFile(result).finally(() => releasePath(result))
   })
 }
 
 /** Compresses and uploads a recording in the background. Its file is deleted once the server has it. */
-export function addUpload({ key, label, file, inOrder, send, onCompleted, onFailed }: Upload) {
+export function addUpload({ key, label, file, quality = 'high', inOrder, send, onCompleted, onFailed }: Upload) {
   const controller = new AbortController()
   const { signal } = controller
   let video: Blob | undefined
@@ -77,7 +82,7 @@ export function addUpload({ key, label, file, inOrder, send, onCompleted, onFail
   async function run() {
     try {
       job.state = 'compressing'
-      video ??= await compressInTurn(() => compress(file))
+      video ??= await (quality === 'original' ? file.read() : compressInTurn(() => compress(file, quality)))
       job.state = 'waiting'
       await (inOrder ? sendInTurn(transfer) : transfer())
     } catch (error) {
@@ -98,6 +103,7 @@ export function addUpload({ key, label, file, inOrder, send, onCompleted, onFail
     state: 'compressing',
     progress: 0,
     retry: () => void (job.state === 'failed' && !signal.aborted && run()),
+    saveToAlbum: file.saveToAlbum,
     cancel() {
       if (jobs.get(key) !== job) return
       controller.abort()

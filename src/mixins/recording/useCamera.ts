@@ -1,5 +1,5 @@
 import { onScopeDispose, ref, shallowRef } from 'vue'
-import { openCamera, type Camera } from '@/shell/camera'
+import { openCamera, type Camera, type CaptureProfile } from '@/shell/camera'
 import { errorText } from '@/utils/errorText'
 
 const reasons: Record<string, string> = {
@@ -9,7 +9,7 @@ const reasons: Record<string, string> = {
 }
 
 /** The camera of one screen; it closes with it. `failure` says why there is none. */
-export function useCamera(onLost: () => void) {
+export function useCamera(onLost: () => void, profile?: CaptureProfile) {
   const camera = shallowRef<Camera>()
   const failure = ref('')
   let isOpening = false
@@ -31,7 +31,7 @@ export function useCamera(onLost: () => void) {
     isOpening = true
     failure.value = ''
     try {
-      camera.value = await openCamera(handleLoss)
+      camera.value = await openCamera(handleLoss, profile)
       if (isDisposed) close()
     } catch (error) {
       failure.value = reasons[(error as Error).name] ?? errorText(error, '初始化失败')
@@ -43,5 +43,5 @@ export function useCamera(onLost: () => void) {
     isDisposed = true
     close()
   })
-  return { camera, failure, initialize }
+  return { camera, failure, initialize, close }
 }

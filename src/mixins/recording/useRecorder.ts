@@ -1,6 +1,6 @@
-import { computed, onScopeDispose, proxyRefs, ref, shallowRef } from 'vue'
+import { computed, onScopeDispose, proxyRefs, ref, shallowRef, toValue, type MaybeRefOrGetter } from 'vue'
 import { moveToAlbum } from '@/common/recording/album'
-import type { Capture } from '@/shell/camera'
+import type { Capture, CaptureProfile } from '@/shell/camera'
 import { showToast } from '@/shell/feedback'
 import { createRecordingFile, type RecordingFile } from '@/shell/recordingFiles'
 import { askBeforeClosing } from '@/shell/recordingScreen'
@@ -22,13 +22,14 @@ export interface Take<Subject> {
 interface Settings {
   /** Begins the file's name in the album. */
   name: string
-  /** The recording stops by itself after so many seconds; 0 for no limit. */
-  maxSeconds?: number
+  /** The recording stops by itself after so many seconds; 0 for no limit. It may become known after the start. */
+  maxSeconds?: MaybeRefOrGetter<number>
   /** Runs before the recording, which starts also if it fails. The signal aborts when the recorder is idle again. */
   prompt?: (signal: AbortSignal) => Promise<unknown>
 }
 
-interface Events<Subject> {
+interface Options<Subject> {
+  profile?: CaptureProfile
   onStart?: (subject: Subject, signal: AbortSignal) => void
   onStop?: (take: Take<Subject>) => void
 }
@@ -41,13 +42,13 @@ async function leaveToAlbum(file: RecordingFile) {
  * The state machine of every recorder: idle → prompt → recording → stopped → idle. A failure says so and returns to
  * idle. What is running or unconfirmed when the screen closes goes to the album.
  */
-export function useRecorder<Subject>({ onStart, onStop }: Events<Subject> = {}) {
+export function useRecorder<Subject>({ profile, onStart, onStop }: Options<Subject> = {}) {
   const state = ref<'idle' | 'prompt' | 'recording' | 'stopped'>('idle')
   const subject = shallowRef<Subject>()
   const seconds = ref(0)
   /** Set a moment after the stop, once the last slice is on disk. */
   const take = shallowRef<Take<Subject>>()
-  const { camera, failure, initialize } = useCamera(stop)
+  const { camera, failure, initialize, close } = useCamera(stop, profile)
   const { every } = useTimers()
   let session: AbortController | undefined
   let capture: Capture | undefined
@@ -71,7 +72,7 @@ export function useRecorder<Subject>({ onStart, onStop }: Events<Subject> = {}) 
   }
 
   /** Resolves when the capture has ended; `slices` is how many it gave. */
-  async function captureInto(file: RecordingFile, maxSeconds: number, onCapturing: () => void) {
+  async function captureInto(file: RecordingFile, limit: MaybeRefOrGetter<number>, onCapturing: () => void) {
     let slices = 0
     let isOnDisk = true
     let written: Promise<unknown> | undefined
@@ -86,6 +87,7 @@ export function useRecorder<Subject>({ onStart, onStop }: Events<Subject> = {}) 
     const startedAt = performance.now()
     const stopClock = every(CLOCK_STEP, () => {
       if (state.value !== 'recording') return
+      const maxSeconds = toValue(limit)
       seconds.value = Math.min(Math.floor((performance.now() - startedAt) / 1000), maxSeconds || Infinity)
       if (maxSeconds && seconds.value === maxSeconds) stop()
     })
@@ -117,7 +119,7 @@ export function useRecorder<Subject>({ onStart, onStop }: Events<Subject> = {}) 
       subject: chosen,
       file,
       seconds: seconds.value,
-      isTimeUp: maxSeconds > 0 && seconds.value === maxSeconds,
+      isTimeUp: seconds.value > 0 && seconds.value === toValue(maxSeconds),
     }
     onStop?.(take.value)
   }
@@ -162,7 +164,10 @@ export function useRecorder<Subject>({ onStart, onStop }: Events<Subject> = {}) 
     stream: computed(() => camera.value?.stream),
     cameraFailure: failure,
     initialize,
+    closeCamera: close,
     start,
+    /** Ends the prompt without recording. */
+    cancel: () => void (state.value === 'prompt' && reset()),
     stop,
     finish,
   })

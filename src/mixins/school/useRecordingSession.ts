@@ -1,0 +1,97 @@
+import { computed, onScopeDispose, proxyRefs, shallowRef, toValue, type MaybeRefOrGetter } from 'vue'
+import { playPrompt } from '@/common/recording/prompts'
+import { uploadRecording, type Recording } from '@/common/school/examineeUploads'
+import type { RecorderSettings } from '@/common/school/recorderSettings'
+import { vibrateShort } from '@/shell/device'
+import { showToast } from '@/shell/feedback'
+import type { RecordingFile } from '@/shell/recordingFiles'
+import { formatUrl } from '@/utils/format'
+import { wait } from '@/utils/wait'
+import { useRecorder } from '../recording/useRecorder'
+
+interface RecordingPlan {
+  /** The address of a sound before the recording. */
+  prompt?: string
+  /** Milliseconds before a recording without a prompt. */
+  delay?: number
+  /** The address of a sound during the recording. */
+  accompaniment?: string
+  /** 0 for no limit. */
+  maxSeconds?: MaybeRefOrGetter<number>
+}
+
+interface Events {
+  /** An examinee's recording waits for `upload`, `discard` or `recorder.finish`. */
+  onStop?: () => void
+  /** The file is the handler's. */
+  onTrialEnd?: (file: RecordingFile) => void
+  onPromptFailure?: () => void
+}
+
+/** What all of the invigilator's recorders share: one examinee at a time, from the prompt to the upload. */
+export function useRecordingSession(settings: RecorderSettings, { onStop, onTrialEnd, onPromptFailure }: Events = {}) {
+  const plan = shallowRef<RecordingPlan>({})
+  let accompaniment = new AbortController()
+
+  /** A trial has no subject. */
+  const recorder = useRecorder<Recording | undefined>({
+    profile: settings.profile,
+    onStart() {
+      showToast('开始录制')
+      vibrateShort()
+      if (plan.value.accompaniment) void playPrompt(formatUrl(plan.value.accompaniment), accompaniment.signal)
+    },
+    onStop({ subject, file }) {
+      if (subject) return onStop?.()
+      recorder.finish()
+      onTrialEnd?.(file)
+    },
+  })
+
+  async function prepare(signal: AbortSignal) {
+    const { prompt, delay } = plan.value
+    if (!prompt) return delay && wait(delay)
+    if ((await playPrompt(formatUrl(prompt), signal)) || signal.aborted) return
+    plan.value = { ...plan.value, accompaniment: undefined }
+    if (!settings.needsPrompt) return
+    recorder.cancel()
+    showToast('音频播放失败，请重试或直接开始录制')
+    onPromptFailure?.()
+  }
+
+  /** Without `recording` it is a trial. Returns whether it has begun, which takes an open, idle camera. */
+  function start(recording: Recording | undefined, chosenPlan: RecordingPlan) {
+    if (recorder.state !== 'idle') return false
+    accompaniment.abort()
+    accompaniment = new AbortController()
+    plan.value = chosenPlan
+    const take = recording && recording.takeCount > 1 ? `_录制${recording.take + 1}` : ''
+    const name = recording ? `${recording.num}号考生_${recording.testStudentName}${take}` : '试录'
+    return recorder.start(recording, { name, maxSeconds: chosenPlan.maxSeconds, prompt: prepare })
+  }
+
+  /** Frees the recorder for the next examinee at once. */
+  function upload() {
+    if (!settings.upload) return
+    const take = recorder.finish()
+    if (!take?.subject) return
+    const seconds = take.isTimeUp ? take.seconds : take.seconds + 1
+    uploadRecording({ ...take.subject, seconds }, take.file, settings.upload)
+  }
+
+  function discard() {
+    accompaniment.abort()
+    void recorder.finish()?.file.delete()
+  }
+
+  /** Undefined unless a limited recording runs. */
+  const remainingSeconds = computed(() => {
+    const limit = toValue(plan.value.maxSeconds)
+    return limit && recorder.state === 'recording' ? Math.max(0, limit - recorder.seconds) : undefined
+  })
+
+  onScopeDispose(() => accompaniment.abort())
+  return proxyRefs({ recorder, remainingSeconds, start, upload, discard })
+}
+
+export type RecordingSession = ReturnType<typeof useRecordingSession>
