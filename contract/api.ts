@@ -14,6 +14,7 @@ export type Api = typeof import('./account').default &
   typeof import('./member').default &
   typeof import('./music').default &
   typeof import('./notices').default &
+  typeof import('./points').default &
   typeof import('./posts').default &
   typeof import('./posts/interactions').default &
   typeof import('./profile').default &
