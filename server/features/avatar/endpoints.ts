@@ -1,21 +1,10 @@
-import { eq } from 'drizzle-orm'
 import contract from '@contract/avatar'
 import { accountOf } from '../../kernel/accounts'
-import { db } from '../../kernel/database'
 import { file, implement, ok, refuse } from '../../kernel/endpoint'
-import { defineTestSetter } from '../../kernel/testControls'
 import { serveUpload, uploadAt, withFiles } from '../../kernel/uploads'
 import { avatarPicture } from '../../media/pictures/avatar'
+import { avatarFrameOf } from '../points/dressing'
 import { currentIconOf, saveAvatar, storedAvatarOf } from './avatars'
-import { avatarFrames } from './tables'
-
-defineTestSetter('avatarFrame', (userCode, imageUrl: string) =>
-  db
-    .insert(avatarFrames)
-    .values({ userCode, imageUrl })
-    .onConflictDoUpdate({ target: avatarFrames.userCode, set: { imageUrl } })
-    .run(),
-)
 
 export default implement(contract, {
   'GET /userFile/:userCode/icon/icon.png': ({ fields: { userCode }, request, reply }) => {
@@ -36,8 +25,5 @@ export default implement(contract, {
     })
     return ok(currentIconOf(userCode))
   },
-  'GET /api/Dressing/GetUserAvatarFrame': ({ fields }) => {
-    const frame = db.select().from(avatarFrames).where(eq(avatarFrames.userCode, fields.userCode)).get()
-    return { ...ok(), imageUrl: frame?.imageUrl ?? '' }
-  },
+  'GET /api/Dressing/GetUserAvatarFrame': ({ fields }) => ({ ...ok(), imageUrl: avatarFrameOf(fields.userCode) }),
 })

@@ -1,11 +1,6 @@
 import { integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
 import { userColumn } from '../../kernel/tables'
 
-export const avatarFrames = sqliteTable('avatarFrames', {
-  userCode: userColumn().primaryKey(),
-  imageUrl: text().notNull(),
-})
-
 /** Whoever has no row here is shown by a drawn picture. */
 export const avatars = sqliteTable('avatars', {
   userCode: userColumn().primaryKey(),

@@ -6,11 +6,14 @@ import { now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { refuse } from '../../kernel/endpoint'
 import { sendSystemMessage } from '../notices/systemMessages'
+import { addPoints } from '../points/ledger'
+import { countForTask } from '../points/tasks'
 import { invitations, inviteCodes } from './tables'
 
 /** Without the signs that are easily mistaken for each other. */
 const CODE_SIGNS = '23456789ABCDEFGHJKMNPQRSTUVWXYZ'
 const CODE_LENGTH = 6
+const INVITEE_POINTS = 100
 
 const randomCode = () => Array.from({ length: CODE_LENGTH }, () => CODE_SIGNS[randomInt(CODE_SIGNS.length)]).join('')
 
@@ -44,5 +47,7 @@ export function bindInviteCode(invitee: string, code: string) {
   if (inviter === invitee) refuse('不能绑定自己的邀请码', 202)
   if (inviterOf(inviter) === invitee) refuse('不能绑定您邀请的好友的邀请码', 202)
   db.insert(invitations).values({ invitee, inviter, createdAt: now() }).run()
+  addPoints(invitee, INVITEE_POINTS, '受邀奖励')
+  countForTask(inviter, 'invite', invitee)
   sendSystemMessage(invitee, 'inviteCodeBound', { messageContent: `您已成功绑定${nameOf(inviter)}的邀请码。` })
 }

@@ -35,14 +35,21 @@ const wins = [
 ].map(({ daysAgo, prizeId }) => ({ createdAt: timeOn(daysAgo, 20), ...prizes.find((one) => one.prizeId === prizeId)! }))
 
 function history(userCode: string) {
-  const entry = (createdAt: number, amount: number, source: string, remark = '') => ({ createdAt, amount, source, remark })
+  const entry = (createdAt: number, amount: number, source: string, remark = '') => ({
+    createdAt,
+    amount,
+    source,
+    remark,
+  })
   let balance = 0
   return [
     ...signedDays.flatMap((daysAgo) => [
       entry(timeOn(daysAgo, 8), signRewardOn(localDate(timeOn(daysAgo, 8))).velMoraReward, '每日签到'),
       entry(timeOn(daysAgo, 19), 8 + ((daysAgo * 7) % 13), '任务奖励：完成题目'),
     ]),
-    ...wins.flatMap(({ createdAt, points, prizeName }) => (points ? entry(createdAt, points, '抽奖奖励', prizeName) : [])),
+    ...wins.flatMap(({ createdAt, points, prizeName }) =>
+      points ? entry(createdAt, points, '抽奖奖励', prizeName) : [],
+    ),
     entry(timeOn(3, 19.9), -10, '抽奖消费'),
     entry(timeOn(1, 21), -50, '兑换装扮', '橘猫耳朵'),
   ]

@@ -24,7 +24,15 @@ defineTestSetter('avatarFrame', (userCode, imageUrl: string) => {
   if (!imageUrl) return
   const frame = db
     .insert(items)
-    .values({ itemType: FRAME, itemName: '头像框', description: '', imageUrl, velMoraCost: 0, stock: 0, exchangedCount: 1 })
+    .values({
+      itemType: FRAME,
+      itemName: '头像框',
+      description: '',
+      imageUrl,
+      velMoraCost: 0,
+      stock: 0,
+      exchangedCount: 1,
+    })
     .returning()
     .get()
   grantItem(userCode, frame.exchangeId)

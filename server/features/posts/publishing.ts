@@ -6,6 +6,7 @@ import { defineJob, defineReview } from '../../kernel/jobs'
 import { uploadAt } from '../../kernel/uploads'
 import { keepAsStream } from '../../media/video'
 import { notify } from '../notices/interactions'
+import { countForTask } from '../points/tasks'
 import { pictureOf } from './posts'
 import { posts, postTopics, topics } from './tables'
 import { hashtagStrOf } from './topics'
@@ -63,5 +64,6 @@ export function publish(post: Omit<typeof posts.$inferInsert, 'state'>, topicIds
     .get()
   for (const topic of chosen) db.insert(postTopics).values({ topicId: topic.id, postId: id }).run()
   submitForReview(id)
+  countForTask(post.userCode, 'publish', id)
   return id
 }

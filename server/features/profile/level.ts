@@ -4,10 +4,12 @@ import type { Account } from '../../kernel/accounts'
 import { startOfDay } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { implement, ok } from '../../kernel/endpoint'
+import { countForTask } from '../points/tasks'
 import { activeDays, announcedLevels } from './tables'
 
 const MAX_LEVEL = 10
 const POINTS_PER_DAY = 10
+const WATCH_TASK_SECONDS = 600
 const dailyLimits = { questions: 20, studySeconds: 4 * 3600, videoSeconds: 2 * 3600 }
 
 /** Questions, activity points, video minutes and study minutes of level 1; level n needs n² times as much. */
@@ -17,15 +19,17 @@ const firstLevel = [10, 20, 30, 5] as const
 export const recordVisit = (userCode: string) =>
   db.insert(activeDays).values({ userCode, day: startOfDay() }).onConflictDoNothing().run()
 
-/** Adds to today's count, up to its daily limit. */
-function recordActivity(userCode: string, kind: keyof typeof dailyLimits, amount: number) {
-  db.insert(activeDays)
+/** Adds to today's count, up to its daily limit, and yields that count. */
+export function recordActivity(userCode: string, kind: keyof typeof dailyLimits, amount: number) {
+  return db
+    .insert(activeDays)
     .values({ userCode, day: startOfDay(), [kind]: Math.min(amount, dailyLimits[kind]) })
     .onConflictDoUpdate({
       target: [activeDays.userCode, activeDays.day],
       set: { [kind]: sql`min(${activeDays[kind]} + ${amount}, ${dailyLimits[kind]})` },
     })
-    .run()
+    .returning()
+    .get()[kind]
 }
 
 function totalsOf(userCode: string) {
@@ -43,7 +47,7 @@ function totalsOf(userCode: string) {
   return [Number(questions), days * POINTS_PER_DAY, minutes(video), minutes(study)] as const
 }
 
-function levelOf({ userCode, nickname }: Account): UserLevel {
+export function levelOf({ userCode, nickname }: Account): UserLevel {
   const totals = totalsOf(userCode)
   const myLevel = Math.min(MAX_LEVEL, ...totals.map((total, kind) => Math.floor(Math.sqrt(total / firstLevel[kind]!))))
   const required = (kind: number) => firstLevel[kind]! * Math.min(myLevel + 1, MAX_LEVEL) ** 2
@@ -97,7 +101,8 @@ export const levelEndpoints = implement(contract, {
     return ok()
   },
   'POST /LevelController/UpdateVideoWatchTime': ({ user, fields }) => {
-    recordActivity(user.userCode, 'videoSeconds', fields.seconds)
+    const watched = recordActivity(user.userCode, 'videoSeconds', fields.seconds)
+    countForTask(user.userCode, 'watch', ...Array(Math.floor(watched / WATCH_TASK_SECONDS)).keys())
     return ok()
   },
 })

@@ -3,6 +3,7 @@ import { handIn } from '@contract/exams'
 import { DAY, now } from '../../../kernel/clock'
 import { db } from '../../../kernel/database'
 import { implement, ok, refuse } from '../../../kernel/endpoint'
+import { countForTask } from '../../points/tasks'
 import { closeUploadKey, mergedFileOf } from '../../recording/uploadKeys'
 import { entriesOf, EXAMINEE, JUDGE, requireExam, requireExaminee, updateEntry } from '../entries'
 import { notifyEntries } from '../reminders'
@@ -33,6 +34,7 @@ export default implement(handIn, {
     closeUploadKey(entry.uploadKey)
     updateEntry(entry, { isHandedIn: true, videoFile: address, videoStream: streamAddress })
     notifyEntries(entriesOf(entry.examId, JUDGE), 'examToScore')
+    countForTask(user.userCode, 'compete', `exam ${entry.examId}`)
     return ok()
   },
 })

@@ -41,7 +41,12 @@ export default implement(lotteryContract, {
         .limit(pageSize)
         .offset(offsetOf(pageNumber, pageSize))
         .all()
-        .map(({ id, prizeName, imageUrl, createdAt }) => ({ id, prizeName, imageUrl, createTime: localTime(createdAt) })),
+        .map(({ id, prizeName, imageUrl, createdAt }) => ({
+          id,
+          prizeName,
+          imageUrl,
+          createTime: localTime(createdAt),
+        })),
       pagination: { totalPages: Math.ceil(total / pageSize) },
     })
   },

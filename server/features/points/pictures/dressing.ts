@@ -3,9 +3,11 @@ import { around, at, crown, note, ring, sparkle } from './shapes'
 const rainbow = ['#e5484d', '#ff8b3d', '#ffc53d', '#46b37e', '#3d8bff', '#8e6cf5']
 
 const blossom = (colour: string) =>
-  around(5, () => `<path d="M0 0C-7-4-6-11-2-13l2 3 2-3C6-11 7-4 0 0" fill="${colour}"/>`) + '<circle r="2.6" fill="#ffd76a"/>'
+  around(5, () => `<path d="M0 0C-7-4-6-11-2-13l2 3 2-3C6-11 7-4 0 0" fill="${colour}"/>`) +
+  '<circle r="2.6" fill="#ffd76a"/>'
 
-const cloud = '<path d="M-16 8a8 8 0 0 1 0-16 11 11 0 0 1 20-4 8 8 0 0 1 11 6 7 7 0 0 1 0 14z" fill="#fff" stroke="#bcd7ff" stroke-width="2"/>'
+const cloud =
+  '<path d="M-16 8a8 8 0 0 1 0-16 11 11 0 0 1 20-4 8 8 0 0 1 11 6 7 7 0 0 1 0 14z" fill="#fff" stroke="#bcd7ff" stroke-width="2"/>'
 
 const mirrored = (drawing: string) => `${drawing}<g transform="scale(-1 1)">${drawing}</g>`
 

@@ -37,7 +37,11 @@ export const prizePictures = {
       0,
       -6,
       1,
-      around(4, (leaf) => `<path d="M0 0C-44-32-20-72 0-48 20-72 44-32 0 0" fill="${leaf % 2 ? '#46b37e' : '#6fd09c'}"/>`, 35),
+      around(
+        4,
+        (leaf) => `<path d="M0 0C-44-32-20-72 0-48 20-72 44-32 0 0" fill="${leaf % 2 ? '#46b37e' : '#6fd09c'}"/>`,
+        35,
+      ),
     ),
 
   crownPrize: at(0, 10, 2, crown),

@@ -5,6 +5,7 @@ import { now } from '../../../kernel/clock'
 import { db } from '../../../kernel/database'
 import { implement, offsetOf, ok } from '../../../kernel/endpoint'
 import { notify, withdrawLikeNotice } from '../../notices/interactions'
+import { countForTask } from '../../points/tasks'
 import { commentRecordOf, hasReplied, listComments } from '../comments'
 import { countsOf, likeStateOf } from '../counts'
 import { knownMentions, personOf } from '../people'
@@ -59,6 +60,7 @@ export default implement(contract, {
     notify({ ...notice, kind: 'comment', userCode: answeredUser })
     for (const { mentionedUserCode } of mentions)
       if (mentionedUserCode !== answeredUser) notify({ ...notice, kind: 'mention', userCode: mentionedUserCode })
+    countForTask(userCode, 'react', `comment ${comment.id}`)
     return ok(commentRecordOf(comment, userCode), '评论成功')
   },
 
@@ -74,6 +76,7 @@ export default implement(contract, {
         .values({ ...target, userCode, createdAt: now() })
         .run()
       notify({ ...target, kind: 'like', userCode: author, actor: userCode, image })
+      countForTask(userCode, 'react', JSON.stringify(target))
     }
     return ok(likeStateOf(target, userCode))
   },
@@ -93,6 +96,7 @@ export default implement(contract, {
     db.insert(shares)
       .values({ ...work, userCode, createdAt: now() })
       .run()
+    countForTask(userCode, 'share', JSON.stringify(work))
     return ok()
   },
 

@@ -6,6 +6,8 @@ import { now } from '../../../kernel/clock'
 import { db } from '../../../kernel/database'
 import { implement, ok, pageOf, refuse, type Call } from '../../../kernel/endpoint'
 import { shuffled } from '../../../kernel/random'
+import { countForTask } from '../../points/tasks'
+import { recordActivity } from '../../profile/level'
 import { mayUseSchoolBank, readableBy, readableQuestion } from '../access'
 import { answeredIds, answersOf, answerTo, saveAnswer } from '../answers'
 import { questionOf, questionsOf, type BankName, type BankQuestion } from '../bank'
@@ -79,11 +81,23 @@ const insertUpload = db
 /** Skips the questions that the user may not read, so that the other answers are not lost. */
 function saveUpload({ fields, user: { userCode } }: UploadCall) {
   const isReadable = readableBy(userCode)
-  let savedCount = 0
-  for (const { questionID, selectAnswer } of fields.recordModel) {
+  const saved = fields.recordModel.flatMap(({ questionID, selectAnswer, questionTime }) => {
     const question = questionOf(questionID)
-    if (question && isReadable(question) && saveAnswer(userCode, question, selectAnswer)) savedCount++
-  }
+    const isNew = !answerTo(userCode, questionID)
+    const isSaved = question && isReadable(question) && saveAnswer(userCode, question, selectAnswer)
+    return isSaved
+      ? {
+          questionID,
+          seconds: Math.max(Number(questionTime) || 0, 0),
+          isNew,
+          isRight: answerTo(userCode, questionID)!.isRight,
+        }
+      : []
+  })
+  const savedCount = saved.length
+  countForTask(userCode, 'answer', ...saved.filter(({ isRight }) => isRight).map(({ questionID }) => questionID))
+  recordActivity(userCode, 'questions', saved.filter(({ isNew }) => isNew).length)
+  recordActivity(userCode, 'studySeconds', Math.round(saved.reduce((sum, { seconds }) => sum + seconds, 0)))
   if (fields.type === '1' && fields.correctDouble !== undefined) {
     saveTrainingResult(userCode, fields.knowledgePointID, fields.correctDouble)
   }
