@@ -83,19 +83,20 @@ function saveUpload({ fields, user: { userCode } }: UploadCall) {
   const isReadable = readableBy(userCode)
   const saved = fields.recordModel.flatMap(({ questionID, selectAnswer, questionTime }) => {
     const question = questionOf(questionID)
-    const isNew = !answerTo(userCode, questionID)
-    const isSaved = question && isReadable(question) && saveAnswer(userCode, question, selectAnswer)
+    if (!question || !isReadable(question)) return []
+    const isNew = !answerTo(userCode, question.id)
+    const isSaved = saveAnswer(userCode, question, selectAnswer)
     return isSaved
       ? {
-          questionID,
+          id: question.id,
           seconds: Math.max(Number(questionTime) || 0, 0),
           isNew,
-          isRight: answerTo(userCode, questionID)!.isRight,
+          isRight: answerTo(userCode, question.id)!.isRight,
         }
       : []
   })
   const savedCount = saved.length
-  countForTask(userCode, 'answer', ...saved.filter(({ isRight }) => isRight).map(({ questionID }) => questionID))
+  countForTask(userCode, 'answer', ...saved.filter(({ isRight }) => isRight).map(({ id }) => id))
   recordActivity(userCode, 'questions', saved.filter(({ isNew }) => isNew).length)
   recordActivity(userCode, 'studySeconds', Math.round(saved.reduce((sum, { seconds }) => sum + seconds, 0)))
   if (fields.type === '1' && fields.correctDouble !== undefined) {
