@@ -100,6 +100,9 @@ type QueryKeys = ByRoute<{
   'page_examinationVideo/pages/examScoreDetail': 'testStudentID' | 'testRoomID' | 'testID'
   'page_VideoWarehouse/pages/listVideo': 'mkey'
 
+  // school tests
+  'pages/examination/viewStudentList': 'data' | 'repeat'
+
   // courses
   'pages/courseDetails/courseDetails': 'collectionId'
 

@@ -11,6 +11,7 @@ export function useFieldErrors<Field extends string>(problems: () => Partial<Rec
   return {
     check: (field: Field) => void checked.add(field),
     errorOf: (field: Field) => (checked.has(field) ? current.value[field] : undefined),
+    uncheckAll: () => checked.clear(),
     /** Yields the first message. */
     checkAll() {
       for (const field of Object.keys(current.value)) checked.add(field)

@@ -25,6 +25,7 @@ export interface RoomHandOver {
 interface AppEvents {
   onShow: void
   coursePurchased: void
+  schoolRoomsChanged: void
   currentRoomInfo: RoomHandOver
   /** The server has a recorder's video of this examinee; `take` counts from 0. */
   testStudentUploaded: { ID: number; take: number }

@@ -10,3 +10,16 @@ export const isRotated = (settings: RouteSettings) => settings.pageOrientation =
 
 /** Recorders and landscape pages fill the window instead of the phone-shaped frame. */
 export const isWide = (settings: RouteSettings) => settings.pageOrientation === 'landscape' || settings.nativeRendered
+
+export type LockableOrientation = ScreenOrientation & { lock?: (orientation: string) => Promise<void> }
+
+/** Locks the screen upright where the browser allows that, as in the installed app. Returns how to undo it. */
+export function holdPortrait() {
+  const orientation = screen.orientation as LockableOrientation | undefined
+  let isLocked = false
+  orientation?.lock?.('portrait-primary').then(
+    () => (isLocked = true),
+    () => undefined,
+  )
+  return () => void (isLocked && orientation?.unlock())
+}

@@ -1,4 +1,4 @@
-type LockableOrientation = ScreenOrientation & { lock?: (orientation: string) => Promise<void> }
+import type { LockableOrientation } from './orientation'
 
 const ignore = () => undefined
 

@@ -118,7 +118,10 @@ export function beginSession(data: LoginData, token: string) {
   return schoolList
 }
 
-export const selectSchool = (school: SchoolInfo) => setStorage('selectSchool', normaliseRoles([school])[0])
+/** Stores the school with its role as it is. */
+export const storeSchool = (school: SchoolInfo) => setStorage('selectSchool', school)
+
+export const selectSchool = (school: SchoolInfo) => storeSchool(normaliseRoles([school])[0]!)
 
 /** Marks the session as confirmed and notifies the listeners. */
 export function confirmSession(userCode: string) {

@@ -1,0 +1,35 @@
+import { getStorage, setStorage } from '@/shell/storage'
+import { dayjs } from '@/utils/timeUtils'
+import type { SchoolTest, SchoolTestRoom } from '@contract/school/tests'
+
+/** A filter's number is its place. */
+export const testFilters = ['全部', '待开始', '进行中', '已完成']
+
+export const timeStatuses: Partial<Record<string, { text: string; style: string }>> = {
+  0: { text: '待开始', style: 'tag_dks' },
+  1: { text: '进行中', style: 'tag_jxz' },
+  2: { text: '已结束', style: 'tag_ywc' },
+}
+
+/** A text that is no time stays as it is. */
+export function formatMinute(text: string, pattern = 'YYYY-MM-DD HH:mm') {
+  const time = dayjs(
+    String(text ?? '')
+      .trim()
+      .replace(/\s+/g, ' '),
+  )
+  return time.isValid() ? time.format(pattern) : (text ?? '')
+}
+
+export const roomTimeSpan = ({ testStartTime, testEndTime }: Pick<SchoolTestRoom, 'testStartTime' | 'testEndTime'>) =>
+  `${formatMinute(testStartTime)} - ${formatMinute(testEndTime, 'HH:mm')}`
+
+export function storeOpenedTest(test: SchoolTest) {
+  setStorage('kaochangid', Number(test.ID))
+  setStorage('kaochangInfo', test)
+}
+
+export function openedTest() {
+  const [ID, test] = [getStorage<number>('kaochangid'), getStorage<SchoolTest>('kaochangInfo')]
+  return ID && test ? { ...test, ID } : undefined
+}

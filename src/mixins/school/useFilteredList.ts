@@ -1,0 +1,32 @@
+import { computed, ref } from 'vue'
+import { showToast } from '@/shell/feedback'
+import { usePagedList } from '../pagedList'
+
+/** A paged list of tests or rooms under the four filters of their time status. */
+export function useFilteredList<Item>(
+  load: (filter: number, page: number, size: number) => Promise<Item[] | undefined>,
+  keyOf: (item: Item) => number,
+) {
+  const filter = ref(0)
+  const list = usePagedList({
+    keyOf,
+    async load(page, size) {
+      const asked = filter.value
+      const items = await load(asked, page, size)
+      if (items?.length === 0 && asked === filter.value) showToast('没有更多了')
+      return items
+    },
+  })
+
+  /** Loads the first page; the rows of the same filter stay meanwhile. */
+  function show(chosen = filter.value) {
+    const isSame = chosen === filter.value
+    filter.value = chosen
+    return list.reload(isSame)
+  }
+
+  const hasNone = computed(() => filter.value === 0 && list.state.value === 'ready' && !list.items.value.length)
+
+  void show()
+  return { ...list, filter, hasNone, show }
+}
