@@ -80,7 +80,7 @@ export default {
     {
       ...inRoom,
       testStudentName: filledText(40),
-      choose_Track: v.pipe(text(), v.regex(/^\d{1,9}$/, '请输入有效的数字')),
+      choose_Track: v.pipe(text(), v.regex(/^\d{1,10}$/, '请输入有效的数字')),
     },
     data(),
   ),

@@ -12,12 +12,11 @@ import { writeSampleVideo } from '../../server/features/recording/video.fixture'
 import { openAs } from '../../tests/app'
 import { startBackend } from '../../tests/backend'
 import { RECORDER, waitForSeconds } from '../../tests/recording'
-import { heapSize, withApp } from './support/app'
+import { FAKE_CAMERA, heapSize, withApp } from './support/app'
 import { report } from './support/report'
 
 const MB = 1024 ** 2
 const VIDEO_SECONDS = 1200
-const FAKE_CAMERA = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream']
 
 const measureRecording = () =>
   withApp(async ({ backend, openPhone }) => {

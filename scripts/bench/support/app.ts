@@ -2,6 +2,8 @@ import { chromium, type CDPSession, type Page } from '@playwright/test'
 import { startBackend, type Backend } from '../../../tests/backend'
 import { findBrowser } from '../../browser.mjs'
 
+export const FAKE_CAMERA = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream']
+
 interface Throttling {
   /** How many times slower the processor is. */
   cpu?: number
