@@ -23,6 +23,9 @@ export function pickFiles({ accept, count = 1, camera = false }: PickOptions) {
   })
 }
 
+/** Browsers open a picker only shortly after a tap, and silently ignore a later call. */
+export const canOpenPicker = () => navigator.userActivation?.isActive ?? true
+
 const LONGEST_SIDE = 1920
 
 /** Downscales a picture for upload; rejects if it cannot be decoded. */

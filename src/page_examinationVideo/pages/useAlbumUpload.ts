@@ -1,0 +1,72 @@
+import { shallowRef, type Ref } from 'vue'
+import { uploadOf } from '@/common/school/examineeUploads'
+import { askTrackNumber, pickTrack, trackModeOf } from '@/common/school/tracks'
+import { useTimers } from '@/mixins/timers'
+import { showModal, showToast } from '@/shell/feedback'
+import { localFile, releasePath } from '@/shell/localFiles'
+import { canOpenPicker, pickFiles } from '@/shell/media'
+import { getVideoInfo } from '@/shell/videoFiles'
+import { withLoading } from '@/utils/request'
+import type { TestRoomInfo, TestRoomStudent } from '@contract/school/rooms'
+import { problemOfVideo, uploadAlbumVideo } from './albumVideo'
+
+const PICKER_DELAY = 800
+
+/** Whose album video was sent last. Like its upload, it outlives the page. */
+let latest: TestRoomStudent | undefined
+
+function isUploading(examinee?: TestRoomStudent) {
+  const job = examinee && uploadOf(examinee.ID)
+  return job !== undefined && job.state !== 'failed'
+}
+
+/** "选择视频": settles the track, picks a video from the album, checks it and uploads it, one at a time. */
+export function useAlbumUpload(testRoomID: string, room: Ref<TestRoomInfo | undefined>) {
+  const { after } = useTimers()
+  /** The examinee for whom the track selector is open. */
+  const choosingTrack = shallowRef<TestRoomStudent>()
+
+  function refuseWhileUploading(examinee: TestRoomStudent) {
+    const busy = [latest, examinee].find(isUploading)
+    if (busy) showToast(`考生${busy.testStudentName}正在上传`)
+    return busy !== undefined
+  }
+
+  async function pickVideo(examinee: TestRoomStudent) {
+    if (!examinee.ID) return showToast('考生信息异常，请重新选择')
+    const question = { content: `请选择考生${examinee.testStudentName}的视频`, confirmText: '选择视频' }
+    if (!canOpenPicker() && !(await showModal(question))) return
+    const [file] = await pickFiles({ accept: 'video/*' })
+    if (!file) return
+    const info = await withLoading('读取视频...', () => getVideoInfo(file.path).catch(() => undefined))
+    const video = await localFile(file.path)
+    releasePath(file.path)
+    const problem = problemOfVideo(file.size, info?.duration, room.value?.palyTimeLong)
+    if (problem) return showToast(problem, { icon: 'error' })
+    if (refuseWhileUploading(examinee)) return
+    latest = examinee
+    uploadAlbumVideo(examinee, video)
+  }
+
+  async function chooseVideo(examinee: TestRoomStudent) {
+    if (refuseWhileUploading(examinee)) return
+    const mode = trackModeOf(examinee)
+    if (mode === 'fixed') await pickVideo(examinee)
+    else if (mode === 'picked') choosingTrack.value = examinee
+    else if (await askTrackNumber(examinee, room.value?.ID ?? testRoomID))
+      after(PICKER_DELAY, () => pickVideo(examinee))
+  }
+
+  async function confirmTrack(track: 1 | 2) {
+    const examinee = choosingTrack.value!
+    const save = () => pickTrack(examinee, room.value?.ID ?? testRoomID, track)
+    const reply = await withLoading('保存中...', save).catch(() => null)
+    if (reply?.code === 200) await pickVideo(examinee)
+    else if (reply !== undefined) showToast('曲目选择失败')
+  }
+
+  /** The examinee whose album video is on its way. */
+  const currentUpload = () => (isUploading(latest) ? latest : undefined)
+
+  return { choosingTrack, chooseVideo, confirmTrack, currentUpload }
+}

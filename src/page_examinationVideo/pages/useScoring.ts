@@ -1,0 +1,49 @@
+import { ref } from 'vue'
+import { videoAddress } from '@/common/school/videoAddress'
+import { checkScored, getStudentScores, getTracks, saveScore } from '@/interface/school/rooms'
+import { useAction } from '@/mixins/action'
+import { useLoaded } from '@/mixins/loaded'
+import { showModal, showToast } from '@/shell/feedback'
+import { usePage } from '@/shell/page'
+import { problemOfScore, trackText } from './scores'
+
+/** One examinee's videos and scores, and the judge's own score until it is saved. */
+export function useScoring() {
+  const { query } = usePage<'page_examinationVideo/pages/examScoreDetail'>()
+  const { testStudentID = '', testRoomID = '', testID = '' } = query
+  const examinee = { testStudentID, testRoomID }
+
+  const details = useLoaded(async () => {
+    const [tracks, record] = await Promise.all([
+      getTracks(testStudentID, testID, testRoomID).catch(() => undefined),
+      getStudentScores(examinee),
+    ])
+    return record && { ...record, videoUrl: record.videoUrl.map(videoAddress), track: trackText(tracks?.[0]) }
+  })
+
+  const isUnscored = useLoaded(async () => {
+    const reply = await checkScored(examinee)
+    if (!reply) return undefined
+    return [200, 202].includes(reply.code) ? reply.code === 202 : null
+  })
+
+  const score = ref('')
+  const comment = ref('')
+  const { isBusy, run } = useAction()
+  const reload = () => Promise.all([details.reload(), isUnscored.reload()])
+
+  async function save() {
+    const typed = score.value.trim()
+    const problem = problemOfScore(typed)
+    if (problem) return showToast(problem)
+    if (!(await showModal({ title: '温馨提示', content: '确认分数后将无法更改，请仔细核对后提交!' }))) return
+    const send = () => saveScore(examinee, typed, comment.value)
+    if (await run({ send, success: '保存成功' })) isUnscored.data.value = false
+    else showToast('保存失败', { icon: 'error' })
+    // Also after a failure: only the reply may have been lost.
+    await reload()
+  }
+
+  void reload()
+  return { details, isUnscored, score, comment, isBusy, save, reload }
+}

@@ -1,0 +1,111 @@
+import { readFileSync } from 'node:fs'
+import { read, utils, write } from '@e965/xlsx'
+import type { Page } from '@playwright/test'
+import { seedVideos } from '../server/media/seedVideos'
+import { expect, openAs, test, top } from './app'
+
+const [admin, teacher] = ['100001', '100002']
+const api = (action: string) => `/artTestController/${action}`
+const at = (name: string, query: Record<string, string>) =>
+  `/#/page_examinationVideo/pages/${name}?${new URLSearchParams(query)}`
+const roomPage = (testRoomID: string) => at('exnVideoPlay', { rush: '2', testRoomID })
+const scoreList = at('examScore', { data: JSON.stringify({ ID: 3, subjectName: '100%声乐' }) })
+const button = (page: Page, name: string) => page.getByRole('button', { name })
+const row = (page: Page, place: number) => top(page).locator('tbody tr').nth(place)
+const expectText = (page: Page, text: string | RegExp) => expect(page.getByText(text).first()).toBeVisible()
+const stored = (page: Page, key: string) => page.evaluate((name) => JSON.parse(localStorage.getItem(name)!), key)
+
+/** Runs `open`, which ends in the album picker, and picks a video of 9 seconds. */
+async function pickVideo(page: Page, open: () => Promise<unknown>) {
+  await page.evaluate("Object.defineProperty(navigator, 'userActivation', { value: undefined, configurable: true })")
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), open()])
+  await chooser.setFiles(seedVideos[0]!.path)
+}
+
+test('a judge scores 85.5, and the exported sheet holds it', async ({ page, backend }) => {
+  await backend.fault(api('teacherGetStudentScores'), { body: { code: 500 } })
+  await openAs(page, backend, teacher, scoreList)
+  await expectText(page, '100%声乐')
+  const name = await row(page, 0).locator('th').innerText()
+  await row(page, 0).getByText('查看').click()
+  await expectText(page, '评分状态加载失败')
+  await expect(button(page, '保存分数')).toHaveCount(0)
+  await top(page).getByRole('alert').filter({ hasText: '评分状态' }).getByText('重试', { exact: true }).click()
+
+  await page.getByLabel('综合得分').fill('85.5')
+  await page.getByLabel('教师评语').fill('气息稳定')
+  await button(page, '保存分数').click()
+  await button(page, '确定').click()
+  await expectText(page, '教师评语:气息稳定')
+  await expect(button(page, '保存分数')).toHaveCount(0)
+
+  await button(page, '返回').click()
+  await expect(row(page, 0)).toContainText('85.5')
+  const [download] = await Promise.all([page.waitForEvent('download'), button(page, '导出成绩单').click()])
+  const { Sheets, SheetNames } = read(readFileSync(await download.path()))
+  const rows = utils.sheet_to_json<unknown[]>(Sheets[SheetNames[0]!]!, { header: 1 })
+  expect(rows.find((cells) => cells.includes(name))).toEqual(expect.arrayContaining([85.5, '气息稳定']))
+})
+
+test('an administrator deletes a video and adds an examinee', async ({ page, backend }) => {
+  await openAs(page, backend, admin, scoreList)
+  await row(page, 0).getByLabel('删除视频').click()
+  await button(page, '确定').click()
+  await expect(row(page, 0)).toContainText('待录制')
+
+  await button(page, '添加名单').click()
+  for (const field of await page.getByRole('dialog').getByRole('textbox').all()) await field.fill('新同学')
+  await page.getByRole('dialog', { name: '新增学生' }).getByText('确定').click()
+  await expect(row(page, -1)).toContainText('新同学')
+})
+
+test('a refused absence is undone, and a refused album upload can be sent again', async ({ page, backend }) => {
+  await backend.fault(api('absenceAction'), { body: { code: 500 } })
+  await backend.fault(api('UploadTestStudentVideo1'), { body: { code: 500 } })
+  await openAs(page, backend, teacher, roomPage('1'))
+  await page.getByLabel('王五缺考').click()
+  await expectText(page, '操作失败')
+  await expect(page.getByLabel('王五缺考')).not.toBeChecked()
+  await page.getByLabel('王五缺考').check()
+  await expect(row(page, 2).getByRole('button')).toBeDisabled()
+
+  await pickVideo(page, () => row(page, 1).getByText('选择视频').click())
+  await row(page, 1).getByText('点击重试').click()
+  await expect(row(page, 1)).toContainText('已完成', { timeout: 30_000 })
+  await button(page, '查看已录制').click()
+  await expect(top(page).getByRole('button', { name: /,[男女]/ })).toHaveText([/^李四,/])
+})
+
+test('the track is saved before the picker opens, and a video over the limit stays on the phone', async ({
+  page,
+  backend,
+}) => {
+  await backend.set(teacher, { schoolRoom: { id: 3, maxSeconds: 5 } })
+  await openAs(page, backend, teacher, roomPage('3'))
+  await row(page, 2).getByText('选择视频').click()
+  await page.getByRole('radio', { name: '曲目2' }).click()
+  await pickVideo(page, () => button(page, '确认').click())
+  await expectText(page, '视频时长超过限制')
+  expect((await backend.requests(api('chooseTrackSet')))[0]!.body).toMatchObject({ id: 26_000_303, choose_Track: 2 })
+  expect(await backend.requests(api('UploadTestStudentVideo1'))).toEqual([])
+})
+
+test('the import page hands over only its own rows, and keeps its storage apart', async ({ page, backend }) => {
+  await openAs(page, backend, admin, at('webView/webView', { pageJump: '/pages/selectFile/selectFile' }))
+  const frame = page.frameLocator('iframe')
+  const choose = (name: string, rows: string[][]) => {
+    const buffer = write(utils.book_new(utils.aoa_to_sheet(rows)), { type: 'buffer', bookType: 'xlsx' })
+    return frame.getByLabel('点击选择文件').setInputFiles({ name, mimeType: 'application/octet-stream', buffer })
+  }
+  await choose('名单.xlsx', [['性别', '姓名']])
+  await expect(frame.getByText('表格识别失败')).toBeVisible()
+  expect(await stored(page, 'webBuild:Authorization')).toBeTruthy()
+  await expect(page.locator('iframe')).toHaveAttribute('src', '/hybrid/html/index.html#/pages/selectFile/selectFile')
+
+  await page.evaluate(() => postMessage({ type: 'message', data: { list: [] } }, '*'))
+  await choose('名单.xlsx', [['姓名', '性别'], ['张三', '男'], ['没有性别']])
+  await expectText(page, '解析成功')
+  expect(await stored(page, 'studentsList')).toEqual([{ testStudentName: '张三', testStudentSex: '男' }])
+  await expect.poll(() => stored(page, 'webBuild:Authorization')).toBeNull()
+  expect(await stored(page, 'Authorization')).toBeTruthy()
+})
