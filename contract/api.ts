@@ -5,6 +5,7 @@ export type Api = typeof import('./account').default &
   typeof import('./assistant').default &
   typeof import('./avatar').default &
   typeof import('./courses').default &
+  typeof import('./courses/authoring').default &
   typeof import('./creator').default &
   typeof import('./creator/application').default &
   typeof import('./exams').default &
@@ -20,6 +21,7 @@ export type Api = typeof import('./account').default &
   typeof import('./profile').default &
   typeof import('./search').default &
   typeof import('./uploads').default &
+  typeof import('./wallet').default &
   typeof import('./profile/desktopSignIn').default &
   typeof import('./profile/dictionaries').default &
   typeof import('./profile/level').default &

@@ -37,3 +37,11 @@ export const pageNumber = v.nullish(integer(1, 100_000), 1)
 export const pageSize = (standard = 10, max = 100) => v.nullish(integer(1, max), standard)
 
 export const paging = { page: pageNumber, size: pageSize() }
+
+/** An amount in yuan with at most two decimals; it arrives as whole cents. */
+export const cents = (malformed: string) =>
+  v.pipe(
+    text(32),
+    v.regex(/^\d{1,9}(\.\d{1,2})?$/, malformed),
+    v.transform((yuan) => Math.round(Number(yuan) * 100)),
+  )

@@ -1,4 +1,4 @@
-import { and, eq, or } from 'drizzle-orm'
+import { and, eq, gt, or, sql } from 'drizzle-orm'
 import { ReviewState, TrialType } from '@contract/courses'
 import { db } from '../../kernel/database'
 import { coursePrices, coursePurchases, courses, lessons } from './tables'
@@ -6,9 +6,26 @@ import { coursePrices, coursePurchases, courses, lessons } from './tables'
 export type Course = typeof courses.$inferSelect
 type Price = typeof coursePrices.$inferSelect
 
-export const visibleTo = (viewer: string) => or(eq(courses.state, ReviewState.published), eq(courses.author, viewer))
+export const listedFor = (viewer: string) =>
+  or(eq(courses.state, ReviewState.published), and(eq(courses.author, viewer), eq(courses.stage, 'ready')))
 
-/** Undefined also for somebody else's course that isn't published. */
+/** A buyer keeps a course when it is taken down or deleted. */
+export const visibleTo = (viewer: string) =>
+  or(
+    listedFor(viewer),
+    sql`exists (select 1 from ${coursePurchases} as bought where bought.courseId = ${courses.id} and bought.buyer = ${viewer})`,
+  )
+
+/** In order, without those that are still being uploaded. */
+export const lessonsOf = (courseId: number) =>
+  db
+    .select()
+    .from(lessons)
+    .where(and(eq(lessons.courseId, courseId), gt(lessons.position, 0)))
+    .orderBy(lessons.position)
+    .all()
+
+/** Undefined also for a course that the viewer may not see. */
 export const findCourse = (id: number, viewer: string) =>
   db
     .select()
@@ -36,7 +53,7 @@ export function accessTo({ id, author }: Course, viewer: string) {
     .from(coursePurchases)
     .where(and(eq(coursePurchases.courseId, id), eq(coursePurchases.buyer, viewer)))
     .get()
-  const rows = db.select().from(lessons).where(eq(lessons.courseId, id)).orderBy(lessons.position).all()
+  const rows = lessonsOf(id)
   const mustPay = !!price && !isPurchased && author !== viewer
   const lengths = rows.map(({ seconds }) => seconds)
   const limits = mustPay ? previewLimits(price, lengths) : []

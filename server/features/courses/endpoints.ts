@@ -3,7 +3,8 @@ import contract from '@contract/courses'
 import { contains, db } from '../../kernel/database'
 import { implement, offsetOf, ok } from '../../kernel/endpoint'
 import { defineWork } from '../posts/works'
-import { findCourse, visibleTo } from './access'
+import { findCourse, listedFor, visibleTo } from './access'
+import authorEndpoints from './authorEndpoints'
 import { serveLesson } from './lessonVideos'
 import { courseOrders, orderCourse } from './purchases'
 import { courseInfoOf } from './records'
@@ -18,7 +19,7 @@ defineWork('course', (id, viewer) => {
 /** By `sortType`. */
 const sortColumns = [courses.plays, courses.publishedAt, courses.updatedAt]
 
-export default implement(contract, {
+const viewerEndpoints = implement(contract, {
   'POST /ListCouseInfo': ({ fields, user: { userCode: viewer } }) => {
     const { id, isPublish, isAssemble, specialID, title, page, size, sortType = 1 } = fields
     const author = fields.isSelf ? viewer : fields.userCode
@@ -26,8 +27,7 @@ export default implement(contract, {
     // The app may have been closed between a payment and its confirmation.
     if (isOneCourse) courseOrders.confirmPaid(viewer, String(id))
     const filter = and(
-      visibleTo(viewer),
-      isOneCourse ? eq(courses.id, id) : undefined,
+      isOneCourse ? and(eq(courses.id, id), visibleTo(viewer)) : listedFor(viewer),
       author ? eq(courses.author, author) : undefined,
       isPublish === undefined ? undefined : eq(courses.state, isPublish),
       isAssemble === undefined ? undefined : eq(courses.isCollection, isAssemble === 1),
@@ -85,3 +85,5 @@ export default implement(contract, {
     return ok()
   },
 })
+
+export default [...viewerEndpoints, ...authorEndpoints]

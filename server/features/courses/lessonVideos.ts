@@ -56,7 +56,7 @@ export async function serveLesson({ signature, ...ticket }: Ticket & { signature
   const { id, viewer } = ticket
   const { courseId } = db.select().from(lessons).where(eq(lessons.id, id)).get() ?? notFound()
   const course = findCourse(courseId, viewer) ?? notFound()
-  const { video, limit } = accessTo(course, viewer).lessons.find((lesson) => lesson.id === id)!
+  const { video, limit } = accessTo(course, viewer).lessons.find((lesson) => lesson.id === id) ?? notFound()
   const { type, path } = (limit > 0 && fileOf(video)) || notFound()
   if (!type.startsWith('video/')) notFound()
   if (limit === Infinity) return file(type, { path })

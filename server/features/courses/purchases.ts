@@ -1,17 +1,22 @@
+import { eq } from 'drizzle-orm'
 import { now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { refuse } from '../../kernel/endpoint'
 import { defineProduct } from '../member/orders'
+import { bookEntry, saleEntry } from '../wallet/ledger'
 import { accessTo, findCourse } from './access'
-import { coursePurchases } from './tables'
+import { coursePurchases, courses } from './tables'
 
-export const courseOrders = defineProduct('course', ({ payer, subject, cents }) =>
-  db
+export const courseOrders = defineProduct('course', ({ payer, subject, cents }) => {
+  const course = db.select().from(courses).where(eq(courses.id, Number(subject))).get()!
+  const [purchase] = db
     .insert(coursePurchases)
-    .values({ courseId: Number(subject), buyer: payer, cents, createdAt: now() })
+    .values({ courseId: course.id, buyer: payer, cents, createdAt: now() })
     .onConflictDoNothing()
-    .run(),
-)
+    .returning()
+    .all()
+  if (purchase) bookEntry(saleEntry(course.author, purchase))
+})
 
 /** Null when there is nothing to pay. Only the newest order for a course can be paid, so nobody pays twice. */
 export function orderCourse(id: number, buyer: string) {

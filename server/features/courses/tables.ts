@@ -9,10 +9,18 @@ export const courses = sqliteTable(
     title: text().notNull(),
     introduce: text().notNull().default(''),
     cover: text().notNull().default(''),
+    /** Joined by commas. */
+    tags: text().notNull().default(''),
+    /** Where a reprint comes from; empty for the author's own work. */
+    source: text().notNull().default(''),
     specialID: integer().notNull(),
     isCollection: integer({ mode: 'boolean' }).notNull(),
     /** A `ReviewState`. */
     state: integer().notNull(),
+    /** Only a `ready` course is listed or reviewed. A deleted one stays for its buyers and for the author's earnings. */
+    stage: text({ enum: ['uploading', 'ready', 'deleted'] })
+      .notNull()
+      .default('ready'),
     plays: integer().notNull().default(0),
     publishedAt: integer(),
     updatedAt: integer().notNull(),
@@ -23,6 +31,14 @@ export const courses = sqliteTable(
   ],
 )
 
+/** The upload keys of a lesson's files. */
+interface LessonUpload {
+  videoKey: string
+  coverKey: string
+  courseCoverKey: string
+  isComplete: boolean
+}
+
 export const lessons = sqliteTable(
   'lessons',
   {
@@ -30,6 +46,7 @@ export const lessons = sqliteTable(
     courseId: integer()
       .notNull()
       .references(() => courses.id, { onDelete: 'cascade' }),
+    /** From 1; 0 until its upload has ended. */
     position: integer().notNull(),
     title: text().notNull(),
     cover: text().notNull().default(''),
@@ -38,6 +55,7 @@ export const lessons = sqliteTable(
     /** The address of its playlist, if it has been converted. */
     stream: text().notNull().default(''),
     seconds: integer().notNull().default(0),
+    upload: text({ mode: 'json' }).$type<LessonUpload>(),
     createdAt: integer().notNull(),
   },
   (table) => [index('lessons_course').on(table.courseId, table.position)],

@@ -75,5 +75,14 @@ export function defineProduct(product: string, deliver: (order: Order) => unknow
       .where(ordersFor(payer, subject, 'open'))
       .run()
 
-  return { issue, requirePaid, confirm, confirmPaid, cancelUnpaid }
+  /** For a subject that is no longer sold: what was paid is delivered, the other orders can't be paid any more. */
+  function endSale(subject: string) {
+    const isForSubject = and(eq(orders.product, product), eq(orders.subject, subject))
+    for (const { payer } of db.selectDistinct({ payer: orders.payer }).from(orders).where(isForSubject).all()) {
+      confirmPaid(payer, subject)
+      cancelUnpaid(payer, subject)
+    }
+  }
+
+  return { issue, requirePaid, confirm, confirmPaid, cancelUnpaid, endSale }
 }

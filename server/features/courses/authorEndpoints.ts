@@ -1,0 +1,106 @@
+import { eq } from 'drizzle-orm'
+import { ReviewState } from '@contract/courses'
+import contract from '@contract/courses/authoring'
+import { db } from '../../kernel/database'
+import { implement, ok, refuse } from '../../kernel/endpoint'
+import { markWorkDeleted } from '../notices/interactions'
+import { lessonsOf, type Course } from './access'
+import { destroyLesson, ownCourse, ownLesson, updateCourse, updateLesson } from './ownCourses'
+import { courseOrders } from './purchases'
+import { submitForReview } from './review'
+import { coursePrices, coursePurchases } from './tables'
+import { beginLesson, completeLesson, finishUpload, nameLesson, saveCourse } from './uploading'
+
+/** Whoever has paid for the course keeps it, with its videos; for everybody else it is gone. */
+function deleteCourse({ id, state }: Course) {
+  if (state !== ReviewState.draft) refuse('只有草稿可以删除，请先下架或取消审核', 202)
+  courseOrders.endSale(String(id))
+  updateCourse(id, { stage: 'deleted' })
+  if (db.select().from(coursePurchases).where(eq(coursePurchases.courseId, id)).get()) return
+  lessonsOf(id).forEach(destroyLesson)
+  db.delete(coursePrices).where(eq(coursePrices.courseId, id)).run()
+  markWorkDeleted({ workType: 'course', workId: id })
+}
+
+function deleteLesson(course: Course, lessonId?: number) {
+  const present = lessonsOf(course.id)
+  const lesson = present.find(({ id }) => id === lessonId) ?? refuse('课程不存在或已被删除', 202)
+  if (present.length === 1) refuse('最后一个课程不能删除', 202)
+  destroyLesson(lesson)
+  lessonsOf(course.id).forEach(({ id }, place) => updateLesson(id, { position: place + 1 }))
+  updateCourse(course.id)
+}
+
+const haveSameMembers = (some: number[], others: number[]) =>
+  some.length === others.length && others.every((member) => some.includes(member))
+
+export default implement(contract, {
+  'POST /AddCouseInfoVode': ({ fields, user }) => {
+    const { id, title, introduce, specialID, label: tags } = fields
+    const source = fields.isSelf ? '' : fields.couseFrom.trim() || refuse('请输入转载来源')
+    const isCollection = fields.isAssemble === 1
+    return ok(saveCourse(user.userCode, { title, introduce, specialID, isCollection, tags, source }, id))
+  },
+
+  'POST /getFilePath': ({ fields, user }) => ok(beginLesson(ownCourse(fields.courseID, user.userCode))),
+
+  'POST /UpadateAssembleInfo': ({ fields, user }) => {
+    nameLesson(fields.id, user.userCode, fields.assembleName)
+    return ok()
+  },
+
+  'POST /updateVideoTime': ({ fields, user }) => {
+    completeLesson(fields.assembleInfoID, user.userCode, fields.videoTime)
+    return ok()
+  },
+
+  'POST /publishCourse': ({ fields, user }) => {
+    const course = ownCourse(fields.courseID, user.userCode)
+    const isDraft = fields.isPublish === ReviewState.draft
+    if (isDraft) finishUpload(course)
+    if (!lessonsOf(course.id).length) refuse('视频尚未上传完成', 202)
+    if (isDraft) updateCourse(course.id, { state: ReviewState.draft })
+    else submitForReview(course)
+    return ok()
+  },
+
+  'POST /deleteCouresOrAssemble': ({ fields, user }) => {
+    const course = ownCourse(fields.couseID, user.userCode)
+    if (fields.type === 1) deleteCourse(course)
+    else deleteLesson(course, fields.assembleID)
+    return ok()
+  },
+
+  'POST /UpadateAssembleInfoAssembleNumber': ({ fields: { ids, assembleNumbers }, user }) => {
+    const { courseId } = ownLesson(ids[0]!, user.userCode)
+    const present = lessonsOf(courseId).map(({ id }) => id)
+    const positions = present.map((_id, place) => place + 1)
+    if (!haveSameMembers(ids, present) || !haveSameMembers(assembleNumbers, positions))
+      refuse('合集内容已变化，请重新打开后再排序', 202)
+    ids.forEach((id, place) => updateLesson(id, { position: assembleNumbers[place]! }))
+    return ok()
+  },
+
+  'POST /api/CousePrice/add': ({ fields, user }) => {
+    const { couseID, totalPrice: totalCents, discountPrice: chargedCents, ...terms } = fields
+    const { id: courseId } = ownCourse(couseID, user.userCode)
+    if (chargedCents > totalCents) refuse('折扣价必须小于合集价格', 202)
+    if (terms.isTrialAllowed && !(parseInt(terms.trialValue) >= 1)) refuse('请输入试看值', 202)
+    const price = { courseId, totalCents, chargedCents, ...terms }
+    const { id } = db
+      .insert(coursePrices)
+      .values(price)
+      .onConflictDoUpdate({ target: coursePrices.courseId, set: price })
+      .returning()
+      .get()
+    return ok({ id })
+  },
+
+  'GET /api/CousePrice/delete/:id': ({ fields, user }) => {
+    const hasId = eq(coursePrices.id, fields.id)
+    const { courseId } = db.select().from(coursePrices).where(hasId).get() ?? refuse('付费设置不存在', 202)
+    courseOrders.endSale(String(ownCourse(courseId, user.userCode).id))
+    db.delete(coursePrices).where(hasId).run()
+    return ok()
+  },
+})
