@@ -19,7 +19,10 @@ const settingOf: Record<string, string> = {
 /** The same texts that the app carries, as a page that can change without a release. */
 async function legalPage({ title, source }: typeof texts.terms) {
   const text = await readFile(new URL(`../../../contract/account/legal/${source}`, import.meta.url), 'utf8')
-  return textPage(title, text.replace(/\{(\w+)\}/g, (_name, key: string) => setting(settingOf[key]!)))
+  return textPage(
+    title,
+    text.replace(/\{(\w+)\}/g, (_name, key: string) => setting(settingOf[key]!)),
+  )
 }
 
 export default implement(legal, {

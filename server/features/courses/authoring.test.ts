@@ -43,7 +43,8 @@ it('adds a lesson at the end, only when its upload ends, and deletes it with its
   const added = await uploadLesson(COLLECTION)
   expect(await lessonIds(COLLECTION)).toEqual(before)
 
-  for (const _repeat of [1, 2]) await setState(COLLECTION, ReviewState.draft)
+  await setState(COLLECTION, ReviewState.draft)
+  await setState(COLLECTION, ReviewState.draft)
   expect(await lessonIds(COLLECTION)).toEqual([...before, added])
   expect((await course(COLLECTION)).assembleInfoList.at(-1)).toMatchObject({
     assembleNumber: before.length + 1,

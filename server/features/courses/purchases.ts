@@ -8,7 +8,11 @@ import { accessTo, findCourse } from './access'
 import { coursePurchases, courses } from './tables'
 
 export const courseOrders = defineProduct('course', ({ payer, subject, cents }) => {
-  const course = db.select().from(courses).where(eq(courses.id, Number(subject))).get()!
+  const course = db
+    .select()
+    .from(courses)
+    .where(eq(courses.id, Number(subject)))
+    .get()!
   const [purchase] = db
     .insert(coursePurchases)
     .values({ courseId: course.id, buyer: payer, cents, createdAt: now() })

@@ -27,7 +27,8 @@ it('books the share of a purchase once, for the author only, on the local day', 
 
   const { orderId } = (await server.post('/api/CouseOrder/create', STUDENT, { couseID: 11 })).data
   await server.post('/standIn/pay', undefined, { orderId })
-  for (const _repeat of [1, 2]) await server.post('/api/CouseOrder/confirm', STUDENT, { orderId })
+  await server.post('/api/CouseOrder/confirm', STUDENT, { orderId })
+  await server.post('/api/CouseOrder/confirm', STUDENT, { orderId })
 
   expect([await balance(), await earned('2040-03-02'), await earned('2040-03-03')]).toEqual([20.93, 20.93, 0])
   expect((await orders(11))[0]).toMatchObject({ UserName: '晓棠', ActualAmount: 29.9, TeacherEarnings: 20.93 })
@@ -37,7 +38,10 @@ it('books the share of a purchase once, for the author only, on the local day', 
 
 describe('a withdrawal', () => {
   async function expenses() {
-    const { data } = await server.post('/GetUserEarningLogByDescription', TEACHER, { type: 'expense', month: '2040-03' })
+    const { data } = await server.post('/GetUserEarningLogByDescription', TEACHER, {
+      type: 'expense',
+      month: '2040-03',
+    })
     return data.resultList.map((group: LedgerGroup) => [group.Status, group.TotalExpense, group.RecordCount])
   }
 

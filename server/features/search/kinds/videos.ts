@@ -28,7 +28,13 @@ const matchingLessons = (keyword: string) =>
     .select({ courseId: courses.id, lessonId: lessons.id })
     .from(lessons)
     .innerJoin(courses, eq(courses.id, lessons.courseId))
-    .where(and(eq(courses.isCollection, true), gte(lessons.position, 1), keyword ? contains(lessons.title, keyword) : sql`false`))
+    .where(
+      and(
+        eq(courses.isCollection, true),
+        gte(lessons.position, 1),
+        keyword ? contains(lessons.title, keyword) : sql`false`,
+      ),
+    )
 
 const courseSeconds = sql<number>`(select total(seconds) from ${lessons} as own where own.courseId = ${courses.id} and own.position > 0)`
 

@@ -1,0 +1,80 @@
+import { computed, ref } from 'vue'
+import { centsOf, formatAmount } from '@/common/wallet/amounts'
+import { BANK_CARD } from '@/common/wallet/bankAccounts'
+import { requireUser } from '@/common/wallet/requireUser'
+import { getTeacherEarnings, getUserBankAccount, requestWithdrawal } from '@/interface/wallet'
+import { useAction } from '@/mixins/action'
+import { useLoaded } from '@/mixins/loaded'
+import { showToast } from '@/shell/feedback'
+import { onPageShow } from '@/shell/page'
+import { withdrawalProblem } from '@contract/wallet/limits'
+
+const LOAD_FAILED = '数据加载失败，请重试'
+
+/** Typed amounts are whole yuan. */
+export const formatAmountInput = (typed: string) => typed.split('.')[0]!.replace(/\D/g, '')
+
+export function useWithdrawal() {
+  const amount = ref('')
+  const accountId = ref<number>()
+  const balance = useLoaded(getTeacherEarnings)
+  const accounts = useLoaded(() => getUserBankAccount(BANK_CARD))
+  const { isBusy, run } = useAction()
+
+  const available = computed(() => formatAmount(balance.data.value?.Amount))
+  /** Looked up in the current list, so that a deleted account is no longer chosen. */
+  const account = computed(() => accounts.data.value?.find(({ Id }) => Id === accountId.value))
+
+  const problem = computed(() => {
+    if (balance.state.value !== 'ready') return balance.state.value === 'failed' ? LOAD_FAILED : '加载中...'
+    const amountProblem = withdrawalProblem(centsOf(amount.value), centsOf(available.value))
+    return amountProblem ?? (account.value ? undefined : '请选择提现账户')
+  })
+
+  async function loadBalance() {
+    await balance.reload()
+    if (balance.state.value === 'failed') showToast(LOAD_FAILED)
+  }
+
+  onPageShow(() => requireUser() && Promise.all([loadBalance(), accounts.reload()]))
+
+  /** A request whose reply is lost may have been booked all the same; the balance tells. */
+  async function send() {
+    const balanceAfter = centsOf(available.value) - centsOf(amount.value)
+    try {
+      const reply = await requestWithdrawal(amount.value, account.value!.Id)
+      if (reply && reply.code !== 200) await Promise.all([balance.reload(), accounts.reload()])
+      return reply
+    } catch (error) {
+      await balance.reload()
+      if (centsOf(available.value) === balanceAfter) return { code: 200, data: undefined }
+      throw error
+    }
+  }
+
+  async function submit() {
+    if (isBusy.value) return
+    if (problem.value) return showToast(problem.value)
+    await run({
+      send,
+      loading: '提交中...',
+      success: '提现申请提交成功',
+      failure: '提现申请失败',
+      unreachable: '提现申请失败，请重试',
+      leave: { after: 1500 },
+    })
+  }
+
+  const canSubmit = computed(() => !problem.value && !isBusy.value)
+  return {
+    amount,
+    accountId,
+    account,
+    accounts,
+    available,
+    balanceState: balance.state,
+    canSubmit,
+    loadBalance,
+    submit,
+  }
+}
