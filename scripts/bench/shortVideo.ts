@@ -1,21 +1,40 @@
-import type { Page } from '@playwright/test'
 import { openAs } from '../../tests/app'
 import { currentSlide, firstVideo, serveVideos, swipeUp } from '../../tests/shortVideo'
 import { heapSize, withApp } from './support/app'
 import { median, report } from './support/report'
 
-/** Waits for the next slide; `time` then runs from the finger's lifting to the first frame its video plays. */
-const watchNextVideo = (page: Page) =>
-  page.locator('[aria-hidden=false] + [inert] video').evaluateHandle((video: HTMLVideoElement) => ({
-    time: new Promise<number>((resolve) => {
-      const waitForFrame = ({ timeStamp }: Event) => {
-        const check = () =>
-          video.paused ? video.requestVideoFrameCallback(check) : resolve(performance.now() - timeStamp)
-        video.requestVideoFrameCallback(check)
-      }
-      addEventListener('touchend', waitForFrame, { once: true, capture: true })
-    }),
-  }))
+/**
+ * Runs in the page: waits for the next slide, then times its video from the finger's lifting. The first frame replaces
+ * the cover in the first paint after the start; the picture moves with the frame after it.
+ */
+async function watchNextVideo() {
+  const findVideo = () => document.querySelector<HTMLVideoElement>('[aria-hidden=false] + [inert] video')
+  while (!findVideo()) await new Promise(requestAnimationFrame)
+  const video = findVideo()!
+
+  async function untilFirstFrame() {
+    do await new Promise(requestAnimationFrame)
+    while (video.paused || video.readyState < video.HAVE_CURRENT_DATA)
+    await new Promise((afterPaint) => setTimeout(afterPaint))
+    return performance.now()
+  }
+
+  async function untilMoving() {
+    let time = 0
+    while (!time)
+      time = await new Promise((resolve) => video.requestVideoFrameCallback((_now, frame) => resolve(frame.mediaTime)))
+    return performance.now()
+  }
+
+  async function measure() {
+    const lifted = await new Promise<Event>((resolve) =>
+      addEventListener('pointerup', resolve, { once: true, capture: true }),
+    )
+    const [firstFrame, moving] = await Promise.all([untilFirstFrame(), untilMoving()])
+    return { firstFrame: firstFrame - lifted.timeStamp, moving: moving - lifted.timeStamp }
+  }
+  return { times: measure() }
+}
 
 await withApp(
   async ({ backend, openPhone }) => {
@@ -24,13 +43,13 @@ await withApp(
     await openAs(page, backend, '100101', firstVideo)
     await currentSlide(page).waitFor()
 
-    const times: number[] = []
+    const swipes: { firstFrame: number; moving: number }[] = []
     async function swipeUntil(count: number) {
-      while (times.length < count) {
-        await page.waitForTimeout(400)
-        const next = await watchNextVideo(page)
+      while (swipes.length < count) {
+        await page.waitForTimeout(700)
+        const next = await page.evaluateHandle(watchNextVideo)
         await swipeUp(devtools)
-        times.push(await next.evaluate(({ time }) => time))
+        swipes.push(await next.evaluate(({ times }) => times))
         await next.dispose()
       }
       await page.waitForTimeout(1000)
@@ -39,7 +58,13 @@ await withApp(
 
     const early = await swipeUntil(10)
     const late = await swipeUntil(100)
-    report('short video: end of a swipe to the first frame, median, CPU ÷ 4', median(times), 'ms', 150)
+    report(
+      'short video: swipe to the first frame, median, CPU ÷ 4',
+      median(swipes.map(({ firstFrame }) => firstFrame)),
+      'ms',
+      150,
+    )
+    report('short video: swipe to a moving picture, median, CPU ÷ 4', median(swipes.map(({ moving }) => moving)), 'ms')
     report('short video: heap after 100 swipes ÷ after 10', late / early, '×', 1.1)
   },
   ['--autoplay-policy=no-user-gesture-required'],

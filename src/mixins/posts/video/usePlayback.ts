@@ -48,7 +48,7 @@ export function usePlayback(player: Readonly<Ref<Player | null>>, isCurrent: () 
     else player.value!.pause()
   }
   onMounted(followActivity)
-  watch(isActive, followActivity, { flush: 'post' })
+  watch(isActive, followActivity)
 
   const playerListeners = {
     durationchange: (seconds: number) => seconds > 0 && (duration.value = seconds),
