@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { renderSVG } from 'uqr'
+import { PICTURE } from '../server/features/uploads/picture.fixture'
 import { expect, openAs, test, top } from './app'
 
 const student = '100101'
@@ -15,11 +16,10 @@ async function chooseFromMenu(page: Page, entry: string) {
   await page.getByRole('menuitem', { name: entry, exact: true }).click()
 }
 
-async function scanPicture(page: Page, buffer: Buffer) {
-  await chooseFromMenu(page, '扫一扫')
+async function pickPicture(page: Page, opener: string, buffer: Buffer) {
   const chooser = page.waitForEvent('filechooser')
-  await button(page, '从相册选择').click()
-  await (await chooser).setFiles({ name: 'code.png', mimeType: 'image/png', buffer })
+  await button(page, opener).click()
+  await (await chooser).setFiles({ name: 'picture.png', mimeType: 'image/png', buffer })
 }
 
 test('a new nickname and avatar show at once on the tab, in the side menu and on own posts', async ({
@@ -46,6 +46,18 @@ test('a new nickname and avatar show at once on the tab, in the side menu and on
   await expect(page.getByLabel('个人菜单')).toContainText('海棠')
   for (const place of [top(page).locator('section').first(), post, page.getByLabel('个人菜单')])
     await expect(place.locator('img[src*="icon.png"]').first()).toHaveJSProperty('naturalWidth', 320)
+})
+
+test('a new wallpaper shows on the tab', async ({ page, backend }) => {
+  await openAs(page, backend, student, OWN_HOME)
+  await chooseFromMenu(page, '更换墙纸')
+  await button(page, '继续').click()
+  await button(page, '允许').click()
+  await expect(page.getByText('使用您的相册')).toBeVisible()
+  await pickPicture(page, '允许', PICTURE)
+  await button(page, '确定').click()
+  await expect(ownerName(page, '晓棠')).toBeVisible()
+  await expect(top(page).locator('section > img')).not.toHaveAttribute('src', /\.svg$/)
 })
 
 test('the home waits for no geolocation, sends it no session, and outlives a failed refresh', async ({
@@ -112,12 +124,24 @@ test('blocking hides the posts and comments of an author until it is undone', as
   await expect(teacherComments.first()).toBeVisible()
 })
 
+test("a search leaves out a blocked author's posts", async ({ page, backend }) => {
+  await openAs(page, backend, '101001', '/#/pages/aggregateSearch/aggregateSearch')
+  await top(page).locator('input').fill('高音唱稳')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('今天终于把').first()).toBeVisible()
+  await page.goto(`/#/pages/userDetails/userDetails?userCode=${student}`)
+  await chooseFromMenu(page, '屏蔽')
+  await page.goBack()
+  await expect(page.getByText('暂无相关内容')).toBeVisible()
+})
+
 test('a picture of the desktop code signs in there', async ({ page, backend, request }) => {
   const desktop = await (await request.get('/desktopLogin')).text()
   await page.setContent(desktop.replace(/<meta http-equiv[^>]*>/, ''))
   const picture = await page.screenshot()
   await openAs(page, backend, student, OWN_HOME)
-  await scanPicture(page, picture)
+  await chooseFromMenu(page, '扫一扫')
+  await pickPicture(page, '从相册选择', picture)
   await expect(page.getByText('剩余有效时间：5分钟')).toBeVisible()
   await button(page, '确认登录').click()
   await expect(page.getByText('登录成功')).toBeVisible()
