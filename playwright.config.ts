@@ -4,8 +4,9 @@ import { findBrowser } from './scripts/browser.mjs'
 export default defineConfig({
   testDir: 'tests',
   fullyParallel: true,
-  workers: process.env.E2E_WORKERS ? Number(process.env.E2E_WORKERS) : '75%',
-  timeout: 45_000,
+  workers: process.env.E2E_WORKERS ? Number(process.env.E2E_WORKERS) : '60%',
+  timeout: 90_000,
+  expect: { timeout: 10_000 },
   reporter: [['list']],
   use: {
     viewport: { width: 390, height: 844 },

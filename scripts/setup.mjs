@@ -87,7 +87,7 @@ const hasFont = (pattern) => spawnSync('fc-list', [pattern, 'family'], { encodin
 /** Installs Chromium and Chinese and emoji fonts with apt when run as root; falls back to Playwright's browser. */
 export function installBrowser() {
   const wanted = [
-    !findBrowser() && 'chromium',
+    !findBrowser() && 'chromium-headless-shell',
     !hasFont(':lang=zh') && 'fonts-noto-cjk',
     !hasFont(':color=true') && 'fonts-noto-color-emoji',
   ].filter(Boolean)

@@ -31,6 +31,7 @@ test('a covered page is inert and keeps its state when shown again', async ({ pa
   await openAs(page, backend, '100101', '/#/page_tools/pages/music_dictionary/music_dictionary')
   const tile = page.getByRole('button', { name: '和弦查询' })
   const scroller = top(page).locator('.page-body')
+  await expect(tile).toBeVisible()
   await scroller.evaluate((body) => body.scrollTo(0, 120))
   await tile.dispatchEvent('click')
   await expect(page.getByText('常用和弦速查')).toBeVisible()

@@ -60,8 +60,8 @@ function handleError(error: FastifyError | Refusal, request: FastifyRequest, rep
   const code = error.statusCode ?? 500
   if (code < 500)
     return reply.status(code).send({ code, message: code === 413 ? '上传的内容太大' : '请求内容无法读取' })
-  // Without the query, which may hold a token.
-  console.error(`${request.method} ${request.routeOptions.url}`, error)
+  // Without the query, which may hold a token. A client that left in mid-reply is no error of ours.
+  if (error.code !== 'ERR_STREAM_PREMATURE_CLOSE') console.error(`${request.method} ${request.routeOptions.url}`, error)
   return reply.status(500).send({ code: 500, message: '服务器内部错误' })
 }
 

@@ -78,7 +78,7 @@ let resolveHistoryGo: (() => void) | undefined
 function historyGo(steps: number) {
   if (!steps) return Promise.resolve()
   return new Promise<void>((resolve) => {
-    const timer = setTimeout(() => resolveHistoryGo?.(), 1000)
+    const timer = setTimeout(() => resolveHistoryGo?.(), 3000)
     resolveHistoryGo = () => {
       clearTimeout(timer)
       resolveHistoryGo = undefined
