@@ -1,9 +1,10 @@
-import { endChat, startChat } from '@/common/chat/chatManager'
+import { discardChat, endChat, startChat } from '@/common/chat/chatManager'
 import { autoProcessIfNeeded } from '@/common/member/handleIosPay'
 import { initJPush, setUserAlias } from '@/common/notices/jpush'
 import { startPolling, stopPolling } from '@/common/notices/unreadMessage'
 import { sendQueuedUploads } from '@/common/questions/practiceUploadQueue'
 import { recoverRecordings } from '@/common/recording/album'
+import { onStorageEvent } from '@/shell/storage'
 import { useWebSocketStore } from '@/store/modules/webSocket'
 import { followSession } from '@/utils/session'
 
@@ -12,6 +13,7 @@ initJPush()
 /** Services that start and stop with the session. This module is loaded after the first screen. */
 followSession({ confirmed: startPolling, ended: stopPolling })
 followSession({ confirmed: startChat, ended: endChat })
+onStorageEvent('loginIput', (userCode) => userCode === null && discardChat())
 followSession({ ended: () => useWebSocketStore().close() })
 followSession({ confirmed: setUserAlias, ended: () => setUserAlias() })
 followSession({ confirmed: autoProcessIfNeeded })

@@ -39,6 +39,8 @@ test.describe('with the service worker', () => {
       await tabBar.getByText(tab).click()
       await expect(top(page)).toHaveAttribute('data-page', `pages/${name}/${name}`)
       await expect(tabBar).toBeVisible()
+      // The bar ignores a tap within 300 ms of the one before.
+      await page.waitForTimeout(300)
     }
     await expect(page.goto(`${backend.url}/uploads/picture.png`)).rejects.toThrow()
   })

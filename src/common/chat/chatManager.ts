@@ -1,10 +1,18 @@
 import { currentUser, hasSession } from '@/utils/session'
 import { openChatSession } from './chatSession'
 import { chatSession } from './currentChat'
+import { clearUserData } from './legacyChats'
 
 export function endChat() {
   chatSession.value?.end()
   chatSession.value = undefined
+}
+
+/** Another window has signed out and emptied the storage; this one may have written to it since. */
+export function discardChat() {
+  const userCode = chatSession.value?.userCode
+  endChat()
+  if (userCode) clearUserData(userCode)
 }
 
 export function startChat(userCode: string) {

@@ -8,8 +8,13 @@ type RecordKind = (typeof kinds)[number]
 
 export const keyOf = (kind: RecordKind, userCode: string) => `${kind}_${userCode}`
 
+export const archivePrefixOf = (userCode: string) => `chat_archive_${userCode}_`
+
 /** Deletes a user's chats from this device. */
-export const clearUserData = (userCode: string) => kinds.forEach((kind) => removeStorage(keyOf(kind, userCode)))
+export function clearUserData(userCode: string) {
+  const archives = storageKeys().filter((key) => key.startsWith(archivePrefixOf(userCode)))
+  for (const key of [...kinds.map((kind) => keyOf(kind, userCode)), ...archives]) removeStorage(key)
+}
 
 /** Older releases stored records as JSON strings. */
 export function asRecord<T>(value: unknown): Record<string, T> {

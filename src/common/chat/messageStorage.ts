@@ -1,5 +1,5 @@
 import { getStorage, setStorage, storageKeys } from '@/shell/storage'
-import { asConversations, keyOf } from './legacyChats'
+import { archivePrefixOf, asConversations, keyOf } from './legacyChats'
 import { isUnsent, keyOfMessage, mergeMessages, partnerOf, timeOf, type ChatMessage } from './messages'
 import { batchedSave } from './persistedRecord'
 
@@ -16,7 +16,7 @@ const read = (key: string) => Object.values(asConversations(getStorage(key))).fl
  */
 export function openMessageStorage(userCode: string) {
   const recentKey = keyOf('chat_messages', userCode)
-  const archivePrefix = `chat_archive_${userCode}_`
+  const archivePrefix = archivePrefixOf(userCode)
   const recent = new Set<ChatMessage>()
   const { schedule, flush } = batchedSave(save)
 
