@@ -83,6 +83,10 @@ type QueryKeys = ByRoute<{
   // recording
   'page_question/pages/examRecording/examRecording': 'examId'
 
+  // points
+  'pages/velmora-center/exchange': 'category'
+  'pages/velmora-center/exchange-detail': 'id'
+
   // exams
   'page_question/pages/perEaxmTips/perEaxmTips': 'examId'
   'page_question/pages/examDetails/examDetails': 'examId' | 'studentUserCode' | 'studentId'

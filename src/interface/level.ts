@@ -1,4 +1,4 @@
-import { $get, $post } from '@/utils/request'
+import { $get, $post, sendRequest } from '@/utils/request'
 
 export const getUserLevelInfo = () => $get('/LevelController/GetUserLevelInfo')
 
@@ -8,4 +8,4 @@ export const updateDailyQuestionCount = (count: number) => $post('/LevelControll
 
 export const updateStudyTime = (seconds: number) => $post('/LevelController/UpdateStudyTime', { seconds })
 
-export const updateVideoWatchTime = (seconds: number) => $post('/LevelController/UpdateVideoWatchTime', { seconds })
+export const updateVideoWatchTime = (seconds: number) => sendRequest({ url: '/LevelController/UpdateVideoWatchTime', data: { seconds }, isQuiet: true })

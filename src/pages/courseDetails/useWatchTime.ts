@@ -1,0 +1,28 @@
+import { onScopeDispose } from 'vue'
+import { updateVideoWatchTime } from '@/interface/level'
+
+const REPORT_EVERY = 60
+/** A longer step between two positions is a seek. */
+const MAX_STEP = 2
+
+/** Reports the seconds really watched, which count for the level and the daily task. Call it with each new position. */
+export function useWatchTime() {
+  let position = 0
+  let unreported = 0
+
+  function report() {
+    const seconds = Math.floor(unreported)
+    if (!seconds) return
+    unreported -= seconds
+    updateVideoWatchTime(seconds).catch(() => (unreported += seconds))
+  }
+  onScopeDispose(report)
+
+  return (seconds: number) => {
+    const step = seconds - position
+    position = seconds
+    if (step <= 0 || step > MAX_STEP) return
+    unreported += step
+    if (unreported % REPORT_EVERY < step) report()
+  }
+}

@@ -1,0 +1,51 @@
+import { reactive, ref, shallowRef } from 'vue'
+import { velmoraApi } from '@/interface/points'
+import { useAction } from '@/mixins/action'
+import { showToast } from '@/shell/feedback'
+import { usePointsStore } from '@/store/modules/points'
+import type { ExchangeOffer } from '@contract/points'
+import { offerStateOf } from './offers'
+
+interface ExchangeOptions {
+  /** When the confirmation closes: after a success only, after any reply, or also when none comes. */
+  closeOn: 'success' | 'reply' | 'end'
+  tooDearText?: string
+  onExchanged: () => unknown
+}
+
+/** From the tap on an offer, through its confirmation, to the exchange. */
+export function useExchange({ closeOn, tooDearText = 'Velmora不足', onExchanged }: ExchangeOptions) {
+  const points = usePointsStore()
+  const { isBusy, run } = useAction()
+  const item = shallowRef<ExchangeOffer>()
+  const isOpen = ref(false)
+
+  function select(offer: ExchangeOffer) {
+    const state = offerStateOf(offer)
+    if (state !== 'available') return showToast(state === 'soldOut' ? '商品已售罄' : tooDearText)
+    item.value = offer
+    isOpen.value = true
+  }
+
+  async function send() {
+    try {
+      const reply = await velmoraApi.exchangeItem(item.value!.exchangeId)
+      if (closeOn === 'reply' || reply?.code === 200) isOpen.value = false
+      return reply
+    } finally {
+      if (closeOn === 'end') isOpen.value = false
+      // Without a reply the points may be spent all the same.
+      await points.refresh()
+    }
+  }
+
+  async function confirm() {
+    if (!isOpen.value) return
+    const texts = { loading: '兑换中...', success: '兑换成功', failure: '兑换失败', unreachable: '兑换失败，请稍后再试' }
+    if (await run({ send, ...texts })) onExchanged()
+  }
+
+  return reactive({ item, isOpen, isBusy, select, confirm, close: () => (isOpen.value = false) })
+}
+
+export type Exchange = ReturnType<typeof useExchange>
