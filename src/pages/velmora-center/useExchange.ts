@@ -41,7 +41,12 @@ export function useExchange({ closeOn, tooDearText = 'Velmora不足', onExchange
 
   async function confirm() {
     if (!isOpen.value) return
-    const texts = { loading: '兑换中...', success: '兑换成功', failure: '兑换失败', unreachable: '兑换失败，请稍后再试' }
+    const texts = {
+      loading: '兑换中...',
+      success: '兑换成功',
+      failure: '兑换失败',
+      unreachable: '兑换失败，请稍后再试',
+    }
     if (await run({ send, ...texts })) onExchanged()
   }
 
