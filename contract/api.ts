@@ -4,6 +4,7 @@ import type * as v from 'valibot'
 export type Api = typeof import('./account').default &
   typeof import('./assistant').default &
   typeof import('./avatar').default &
+  typeof import('./bookmarks').default &
   typeof import('./courses').default &
   typeof import('./courses/authoring').default &
   typeof import('./creator').default &
