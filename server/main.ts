@@ -2,6 +2,7 @@ import type { AddressInfo } from 'node:net'
 import { fileURLToPath } from 'node:url'
 import serveFiles from '@fastify/static'
 import { refuse } from './kernel/endpoint'
+import { dropDocumentHeaders } from './kernel/securityHeaders'
 import { hasTestControls } from './kernel/settings'
 import { isLoopback, reachableHosts } from './startup/addresses'
 import { loadCertificate } from './startup/certificate'
@@ -43,8 +44,10 @@ if (development) {
   await app.register(serveFiles, {
     root: process.env.APP_FILES ?? `${root}/dist`,
     preCompressed: true,
-    setHeaders: (response, path) =>
-      response.header('cache-control', path.includes('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache'),
+    setHeaders(reply, path) {
+      reply.header('cache-control', path.includes('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache')
+      if (/\/assets\/.+\.(js|css)(\.\w+)?$/.test(path)) dropDocumentHeaders(reply)
+    },
   })
   app.setNotFoundHandler(async () => refuse('没有找到请求的内容', 404))
 }

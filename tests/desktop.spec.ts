@@ -31,7 +31,7 @@ async function drag(target: Locator, x: number, y = 0) {
 
 test('the guide is swiped with a mouse', async ({ page }) => {
   await page.goto('/')
-  await drag(page.locator('.van-swipe'), -250)
+  await drag(page.getByRole('group', { name: '引导图片' }), -250)
   await expect(page.getByText('趣味学习')).toBeVisible()
 })
 

@@ -30,6 +30,6 @@ export const startChunks = (app: string, signIn: string, localPages: string[]): 
   }),
   group('index', (graph) => withImports([app], graph)),
   group('signIn', (graph) => withImports([signIn], graph)),
-  // The guide's carousel, with the helpers that all of Vant shares.
+  // The first tab's carousel, with the helpers that all of Vant shares.
   { name: 'swipe', test: /vant[\\/]es[\\/]swipe(-item)?[\\/]/ },
 ]

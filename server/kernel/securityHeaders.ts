@@ -1,4 +1,5 @@
 import type { FastifyHelmetOptions } from '@fastify/helmet'
+import type { FastifyReply } from 'fastify'
 
 const SELF = "'self'"
 /** Pictures, films, framed pages, the API and the model server may be anywhere; code never is. */
@@ -27,4 +28,11 @@ export const securityHeaders: FastifyHelmetOptions = {
   // It would bind every port of the host to HTTPS, and forbid accepting the server's own certificate.
   strictTransportSecurity: false,
   crossOriginResourcePolicy: { policy: 'cross-origin' },
+}
+
+/** What only a document needs would add almost a kilobyte to every script and style sheet of the first load. */
+export function dropDocumentHeaders({ raw }: FastifyReply) {
+  for (const name of raw.getHeaderNames()) {
+    if (/^(content-security|cross-origin-opener|origin-agent|x-(?!content-type))/.test(name)) raw.removeHeader(name)
+  }
 }

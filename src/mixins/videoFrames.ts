@@ -1,5 +1,5 @@
 import { onScopeDispose, ref } from 'vue'
-import { releaseLocalFile } from '@/shell/localFiles'
+import { releasePath } from '@/shell/localFiles'
 import { getVideoFrames } from '@/shell/videoFiles'
 
 /** `count` moments from 0 to `last`, evenly spread. */
@@ -16,7 +16,7 @@ export function useVideoFrames(count: number, batchSize: number, maxWidth?: numb
 
   function reset() {
     run += 1
-    frames.value.filter((path) => path && !kept.has(path)).forEach(releaseLocalFile)
+    frames.value.filter((path) => path && !kept.has(path)).forEach(releasePath)
     frames.value = emptySlots(count)
     answered.value = 0
   }
@@ -28,7 +28,7 @@ export function useVideoFrames(count: number, batchSize: number, maxWidth?: numb
     for (let first = 0; first < count; first += batchSize) {
       const batch = times.slice(first, first + batchSize)
       const paths = await getVideoFrames(videoPath, batch, maxWidth).catch(() => emptySlots(batch.length))
-      if (ownRun !== run) return paths.forEach(releaseLocalFile)
+      if (ownRun !== run) return paths.forEach(releasePath)
       frames.value.splice(first, paths.length, ...paths)
       answered.value += paths.length
     }

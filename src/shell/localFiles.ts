@@ -30,12 +30,6 @@ export async function withLocalPath<Result>(content: Blob, use: (path: string) =
   }
 }
 
-/** Frees the memory of a local file; its path is no longer valid. */
-export function releaseLocalFile(path: string) {
-  blobs.delete(path)
-  URL.revokeObjectURL(path)
-}
-
 export async function localFile(path: string) {
   const content = blobs.get(path)
   if (content) return content

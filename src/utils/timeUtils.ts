@@ -70,7 +70,10 @@ export function detailed(time: Time) {
   return text ? `${text}前` : '刚刚'
 }
 
-const twoDigits = (value: number) => String(value).padStart(2, '0')
+export const twoDigits = (value: number) => String(value).padStart(2, '0')
+
+/** "mm:ss"; the minutes go on beyond 59. */
+export const formatClock = (seconds: number) => [seconds / 60, seconds % 60].map(Math.floor).map(twoDigits).join(':')
 
 /** Minutes and seconds, with the hours in front once there are any. */
 export function secondsToHHMMSS(seconds: number) {

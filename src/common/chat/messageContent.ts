@@ -1,5 +1,6 @@
 import { readJson } from '@/shell/network'
 import { $baseURL } from '@/utils/request'
+import { formatClock } from '@/utils/timeUtils'
 import type { ChatMessage } from './messages'
 
 /** What a message shows. Its fields come from the partner's app, so none is trusted to have its declared type. */
@@ -46,8 +47,7 @@ export const previewOf = (message: ChatMessage) =>
 /** A video's length; minutes may exceed 59. */
 export function durationOf({ duration, mediaMeta }: ChatMessage) {
   const seconds = Number(duration || mediaMeta?.duration)
-  const whole = Number.isFinite(seconds) && seconds > 0 ? Math.floor(seconds) : 0
-  return [Math.floor(whole / 60), whole % 60].map((part) => String(part).padStart(2, '0')).join(':')
+  return formatClock(Number.isFinite(seconds) && seconds > 0 ? seconds : 0)
 }
 
 const SHORTEST_SIDE = 100

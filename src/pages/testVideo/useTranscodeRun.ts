@@ -1,5 +1,4 @@
 import { computed, onScopeDispose, ref, shallowRef } from 'vue'
-import { formatClock } from '@/common/recording/clock'
 import { ffmpeg, type TranscodeStats } from '@/common/recording/ffmpegUtil'
 import { transcodeRecordUtil, type TranscodeConfig } from '@/common/recording/transcodeRecordUtil'
 import { useTimers } from '@/mixins/timers'
@@ -8,6 +7,7 @@ import { localFile } from '@/shell/localFiles'
 import { native } from '@/shell/native'
 import { errorText } from '@/utils/errorText'
 import { mediaCompress } from '@/utils/mediaCompress'
+import { formatClock } from '@/utils/timeUtils'
 
 interface Run {
   isRunning: boolean

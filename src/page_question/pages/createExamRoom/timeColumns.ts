@@ -1,9 +1,8 @@
 import type { Dayjs } from 'dayjs'
+import { twoDigits } from '@/utils/timeUtils'
 
 const column = (from: number, to: number, textOf: (value: number) => string) =>
   Array.from({ length: to - from + 1 }, (_, place) => ({ value: from + place, text: textOf(from + place) }))
-
-const twoDigits = (value: number) => String(value).padStart(2, '0')
 
 export const lengthColumns = [column(0, 12, (hours) => `${hours}小时`), column(0, 59, (minutes) => `${minutes}分钟`)]
 

@@ -1,5 +1,5 @@
 import { clamp } from '@vueuse/core'
-import { formatClock } from '@/common/recording/clock'
+import { formatClock } from '@/utils/timeUtils'
 
 const MIN_SECONDS = 2
 const MIN_PIXELS = 20
