@@ -1,4 +1,4 @@
-import { DAY, HOUR, startOfDay } from '../../kernel/clock'
+import { DAY, HOUR, now, startOfDay } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { seedVideos } from '../../media/seedVideos'
 import { SCHOOL_TEACHER, TEACHER } from '../account/demoAccounts'
@@ -120,19 +120,20 @@ const rooms = [
 
 export function seedTests() {
   const at = (day: number, hour: number) => startOfDay() + day * DAY + hour * HOUR
-  const days = (first: number, last: number) => ({ startsAt: at(first, 9), endsAt: at(last, 18) })
+  const onDay = (day: number) => ({ startsAt: at(day, 9), endsAt: at(day, 18) })
+  const running = { startsAt: Math.min(at(0, 8), Math.floor(now() / HOUR) * HOUR), endsAt: at(30, 18) }
   const music = { schoolID: CONSERVATORY, professionId: 1 }
   const tests = [
-    { ...music, id: demoTests.running, name: '音乐专业期末考试', typeId: 4, ...days(-1, 30), createdAt: at(-3, 10) },
-    { ...music, id: demoTests.finished, name: '声乐期中考试', typeId: 3, ...days(-40, -40), createdAt: at(-50, 15) },
-    { ...music, id: demoTests.upcoming, name: '艺考模拟考试', typeId: 5, ...days(45, 45), createdAt: at(-5, 14) },
+    { ...music, id: demoTests.running, name: '音乐专业期末考试', typeId: 4, ...running, createdAt: at(-3, 10) },
+    { ...music, id: demoTests.finished, name: '声乐期中考试', typeId: 3, ...onDay(-40), createdAt: at(-50, 15) },
+    { ...music, id: demoTests.upcoming, name: '艺考模拟考试', typeId: 5, ...onDay(45), createdAt: at(-5, 14) },
     {
       id: demoTests.ofAcademy,
       schoolID: ACADEMY,
       professionId: 2,
       name: '舞蹈月考',
       typeId: 2,
-      ...days(-1, 30),
+      ...running,
       createdAt: at(-4, 9),
     },
   ]

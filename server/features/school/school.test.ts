@@ -1,0 +1,255 @@
+import { existsSync, readFileSync } from 'node:fs'
+import { read, utils } from '@e965/xlsx'
+import { beforeEach, describe, expect, test } from 'vitest'
+import type { TestRoomStudent } from '@contract/school/rooms'
+import { DAY, HOUR, localTime, MINUTE, now, setClock } from '../../kernel/clock'
+import { db } from '../../kernel/database'
+import { uploads } from '../../kernel/tables'
+import { testServer } from '../../kernel/testServer'
+import { uploadAt } from '../../kernel/uploads'
+import { seedVideos } from '../../media/seedVideos'
+import { PRINCIPAL, SCHOOL_TEACHER, STUDENT, TEACHER } from '../account/demoAccounts'
+import { candidateNumberOf } from './access'
+import { demoRooms, demoTests } from './demoTests'
+
+const [NEW, OLD, STAFF] = ['/artSchoolNewController', '/artTestController', '/schoolInfoController']
+const video = readFileSync(seedVideos[0]!.path)
+
+let server: Awaited<ReturnType<typeof testServer>>
+beforeEach(async () => {
+  server = await testServer()
+})
+
+const inHours = (hours: number) => localTime(now() + hours * HOUR).slice(0, 16)
+const uploadCount = () => db.select().from(uploads).all().length
+
+function sendFile(url: string, content: Buffer, user: string) {
+  const payload = new FormData()
+  payload.append('file', new Blob([new Uint8Array(content)]), 'file')
+  return server.send(user, { method: 'POST', url, payload })
+}
+
+const upload = (id: number, seconds = 360, user = SCHOOL_TEACHER, content = video) =>
+  sendFile(`${OLD}/UploadTestStudentVideo1?testStudentID=${id}&videoTimeLong=${seconds}`, content, user)
+
+const students = async (testRoomID: number, user = SCHOOL_TEACHER, isCheck?: 1): Promise<TestRoomStudent[]> =>
+  (await server.post(`${OLD}/GetSchoolTestRoomStudentList`, user, { testRoomID, isCheck })).data
+
+const scored = (id: number) => ({ testStudentID: candidateNumberOf(id), testRoomID: Math.floor(id / 100) })
+
+const newRoom = (changes: object = {}) => ({
+  testID: demoTests.running,
+  testRoom: '琴房9',
+  subjectID: 101,
+  invigilateIDs: SCHOOL_TEACHER,
+  gradeIDs: TEACHER,
+  testStartTime: inHours(1),
+  testEndTime: inHours(2),
+  studentInfo: [{ testStudentName: '张三', testStudentSex: '男' }],
+  ...changes,
+})
+
+const roomsOf = async (testID: number, user = PRINCIPAL) => (await server.post(`${NEW}/GetSchoolRoomList`, user, { testID })).data
+
+async function sheetAt(address: string) {
+  const { rawPayload } = await server.app.inject(new URL(address, 'http://localhost').pathname)
+  return Object.values(read(rawPayload).Sheets)[0]!
+}
+
+describe('tests and rooms', () => {
+  test('the status follows the clock, the filters follow the status, and what runs is not deleted', async () => {
+    const span = { startTime: inHours(1), endTime: inHours(3) }
+    const { testID } = (await server.post(`${NEW}/creatSchoolTest`, PRINCIPAL, { schoolID: 1, professionOneID: 3, testType: 2, isAnonymity: '0', ...span })).data
+    const statusUnder = (type: number) =>
+      server.post(`${NEW}/GetSchoolTestList`, PRINCIPAL, { type }).then(({ data }) => data.list.find(({ ID }: { ID: number }) => ID === testID)?.testTimeStatus)
+    const statuses = () => Promise.all([1, 2, 3].map(statusUnder))
+    const remove = async () => (await server.post(`${OLD}/delegetTest`, PRINCIPAL, { testID })).code
+
+    expect(await statuses()).toEqual(['0', undefined, undefined])
+    setClock(now() + 2 * HOUR)
+    expect(await statuses()).toEqual([undefined, '1', undefined])
+    expect(await remove()).toBe(201)
+    setClock(now() + 2 * HOUR)
+    expect(await statuses()).toEqual([undefined, undefined, '2'])
+    expect(await remove()).toBe(200)
+  })
+
+  test.each([
+    ['重复', { studentInfo: ['甲', '乙', '甲 '].map((testStudentName) => ({ testStudentName, testStudentSex: '男' })) }, { code: 202, data: ['甲'] }],
+    ['不能为空', { studentInfo: [] }, { code: 201 }],
+    ['本校教师', { gradeIDs: STUDENT }, { code: 201 }],
+    ['本校教师', { invigilateIDs: PRINCIPAL }, { code: 201 }],
+    ['专业类型', { subjectID: 201 }, { code: 201 }],
+    ['晚于', { testEndTime: '2001-01-01 09:00' }, { code: 201 }],
+    ['格式', { testEndTime: '2099-02-31 09:00' }, { code: 201 }],
+    ['考试时间内', { testEndTime: '2099-01-01 09:00' }, { code: 201 }],
+    ['已结束', { testID: demoTests.finished }, { code: 201 }],
+  ])('a refused room (%s) leaves nothing behind', async (text, changes, reply) => {
+    const before = await roomsOf(demoTests.running)
+    expect(await server.post(`${NEW}/addArtTest`, PRINCIPAL, newRoom(changes))).toMatchObject({ ...reply, message: expect.stringContaining(text) })
+    expect(await roomsOf(demoTests.running)).toEqual(before)
+  })
+
+  test('the wizard reads a spreadsheet, and its test takes the times of its room', async () => {
+    const fields = { schoolID: 1, professionOneID: 1, testType: 1, testName: '周测', isAnonymity: 0 }
+    const { testID } = (await server.post(`${OLD}/creatSchoolTest`, PRINCIPAL, fields)).data
+    const url = `${OLD}/uploadTestStudentFile?testID=${testID}`
+    expect((await sendFile(url, video, PRINCIPAL)).code).toBe(201)
+    const { data: rows } = await sendFile(url, readFileSync('tests/fixtures/examinees.xlsx'), PRINCIPAL)
+    expect(rows).toMatchObject(['张三', '李四100%', '张三'].map((testStudentName) => ({ testStudentName })))
+
+    const room = newRoom({ testID, studentInfo: rows.slice(0, 2) })
+    await server.post(`${OLD}/addArtTest`, PRINCIPAL, room)
+    const [newest] = (await server.post(`${NEW}/GetSchoolTestList`, PRINCIPAL, {})).data.list
+    expect(newest).toMatchObject({ testName: '周测', startTime: room.testStartTime, endTime: room.testEndTime })
+  })
+})
+
+describe('rights', () => {
+  const requestsAbout = (testID: number, id: number): [string, object][] => {
+    const { testRoomID, testStudentID } = scored(id)
+    return [
+      [`${NEW}/GetSchoolRoomList`, { testID }],
+      [`${NEW}/editSchoolTest`, { testID, testName: '改' }],
+      [`${NEW}/ExportScoreList`, { testID }],
+      [`${NEW}/addArtTestStudent`, { testRoomID, studentInfo: [{ testStudentName: '新', testStudentSex: '男' }] }],
+      [`${OLD}/GetTestRoomInfo`, { testRoomID }],
+      [`${OLD}/GetSchoolTestRoomStudentList`, { testRoomID }],
+      [`${OLD}/ExportScoreList`, { testRoomID }],
+      [`${OLD}/absenceAction`, { testStudentID: id, absenceType: 0 }],
+      [`${OLD}/chooseTrackSet`, { id: testStudentID, testRoomID, choose_Track: 1 }],
+      [`${OLD}/TrackGet`, { id: testStudentID, testRoomID }],
+      [`${OLD}/getResidueTime`, { testStudentID: id }],
+      [`${OLD}/getStudentScores`, scored(id)],
+      [`${OLD}/scoresSet`, { ...scored(id), scores: 1 }],
+      [`${OLD}/deleteTestStudentVideo`, { testStudentID: id }],
+    ]
+  }
+  const viewing = ['GetSchoolRoomList', 'GetTestRoomInfo', 'GetSchoolTestRoomStudentList', 'ExportScoreList', 'TrackGet', 'getResidueTime', 'getStudentScores']
+
+  test.each([
+    ['a student of the school', STUDENT, demoTests.running, 301, []],
+    ["another school's administrator", PRINCIPAL, demoTests.ofAcademy, 801, []],
+    ["another school's teacher", SCHOOL_TEACHER, demoTests.ofAcademy, 801, []],
+    ['a teacher of the room', TEACHER, demoTests.running, 301, [...viewing, 'absenceAction', 'chooseTrackSet', 'scoresSet']],
+    ['the administrator', PRINCIPAL, demoTests.running, 301, [...viewing, 'editSchoolTest', 'ExportScoreList', 'addArtTestStudent', 'deleteTestStudentVideo']],
+  ])('%s', async (_who, user, testID, id, allowed) => {
+    const granted = []
+    for (const [path, fields] of requestsAbout(testID, id))
+      if ((await server.post(path, user, fields)).code === 200) granted.push(path.split('/').at(-1))
+    expect(granted.sort()).toEqual(allowed.toSorted())
+  })
+
+  test('a judge uploads nothing, an invigilator scores nothing, and anonymous judging hides the names', async () => {
+    const fields = { schoolID: 1, professionOneID: 1, testType: 1, isAnonymity: '1', startTime: inHours(0), endTime: inHours(5) }
+    const { testID } = (await server.post(`${NEW}/creatSchoolTest`, PRINCIPAL, fields)).data
+    await server.post(`${NEW}/addArtTest`, PRINCIPAL, newRoom({ testID }))
+    const [{ ID: testRoomID }] = await roomsOf(testID)
+    const { ID, studentID, testStudentName } = (await students(testRoomID))[0]!
+    const examinee = { testStudentID: studentID, testRoomID }
+
+    expect(testStudentName).toBe('张三')
+    expect([(await upload(ID, 360, TEACHER)).code, (await upload(ID)).code]).toEqual([201, 200])
+    expect((await server.post(`${OLD}/scoresSet`, SCHOOL_TEACHER, { ...examinee, scores: 60 })).code).toBe(201)
+    const seenByJudge = [
+      await students(testRoomID, TEACHER),
+      await server.post(`${OLD}/getStudentScores`, TEACHER, examinee),
+      await sheetAt((await server.post(`${OLD}/ExportScoreList`, TEACHER, { testRoomID })).data.url),
+    ]
+    for (const seen of seenByJudge) expect(JSON.stringify(seen)).toContain(`考生${ID}`)
+    expect(JSON.stringify(seenByJudge)).not.toContain('张三')
+  })
+})
+
+describe('videos and scores', () => {
+  test('a repeated upload replaces the file, and ends an absence', async () => {
+    await server.post(`${OLD}/absenceAction`, SCHOOL_TEACHER, { testStudentID: 102, absenceType: 1 })
+    const before = uploadCount()
+    expect((await upload(102, 360, SCHOOL_TEACHER, Buffer.from('no video'))).code).toBe(201)
+    await upload(102)
+    const former = uploadAt((await students(demoRooms.small))[1]!.videoUrl[0]!)!
+    await sendFile(`${OLD}/UploadTestStudentVideoApp?testStudentID=102&videoTimeLong=360`, video, SCHOOL_TEACHER)
+
+    expect(await students(demoRooms.small)).toMatchObject([{ isRecorded: [0] }, { isRecorded: [1], isAbsence: 0 }, { isRecorded: [0] }])
+    expect([uploadCount() - before, existsSync(former.path)]).toEqual([1, false])
+    setClock(now() + 40 * DAY)
+    await server.post(`${OLD}/delegetTest`, PRINCIPAL, { testID: demoTests.running })
+    expect(uploadCount()).toBe(before)
+  })
+
+  test('a repeated first take does not become the second, whose time is what the first left', async () => {
+    const residue = async () => (await server.post(`${OLD}/getResidueTime`, SCHOOL_TEACHER, { testStudentID: 501 })).data.residueTime
+    const flags = async () => (await students(demoRooms.twoTakes))[0]!.isRecorded
+    expect(await residue()).toBe(0)
+    await upload(501, 400)
+    expect(await residue()).toBeLessThan(0)
+    await upload(501, 45)
+    expect([await flags(), await residue()]).toEqual([[1, 0], 315])
+    await upload(501, 0)
+    expect(await flags()).toEqual([1, 1])
+  })
+
+  test('a score is final, as is its video, and the list shows the average', async () => {
+    const check = async (user: string) => (await server.post(`${OLD}/teacherGetStudentScores`, user, scored(301))).code
+    const score = async (user: string, scores: string, id = 301) => (await server.post(`${OLD}/scoresSet`, user, { ...scored(id), scores })).code
+    expect([await check(TEACHER), await check(PRINCIPAL)]).toEqual([202, 200])
+    expect([await score(TEACHER, '100.5'), await score(TEACHER, '80', 303)]).toEqual([201, 201])
+    expect([await score(TEACHER, '85.5'), await score(TEACHER, '90'), await check(TEACHER)]).toEqual([200, 201, 200])
+    await score(SCHOOL_TEACHER, '90')
+    expect((await students(demoRooms.pickedTracks))[0]!.scores).toBe(87.75)
+
+    const before = uploadCount()
+    expect([(await upload(301)).code, uploadCount()]).toEqual([201, before])
+  })
+
+  test('the sheets hold scores as numbers and names as text, and their addresses expire', async () => {
+    const { pickedTracks: testRoomID } = demoRooms
+    await server.post(`${NEW}/editSchoolTest`, PRINCIPAL, { testID: demoTests.running, testName: `../${'考'.repeat(47)}` })
+    await server.post(`${NEW}/addArtTestStudent`, PRINCIPAL, { testRoomID, studentInfo: [{ testStudentName: '=1+1', testStudentSex: '男' }] })
+    await server.post(`${OLD}/scoresSet`, TEACHER, { ...scored(301), scores: '85.5', appraise: '好' })
+
+    const { url } = (await server.post(`${OLD}/ExportScoreList`, TEACHER, { testRoomID })).data
+    const sheet = await sheetAt(url)
+    expect(utils.sheet_to_json(sheet)[0]).toMatchObject({ 状态: '已完成', 分数: 85.5, 林老师评分: 85.5, 林老师评语: '好' })
+    expect([sheet.E8.t, sheet.E8.v, sheet.E8.f]).toEqual(['s', '=1+1', undefined])
+    const whole = await sheetAt((await server.post(`${NEW}/ExportScoreList`, PRINCIPAL, { testID: demoTests.running })).data.url)
+    expect(utils.sheet_to_json(whole)).toHaveLength(57)
+    expect(await sheetAt('/baseFile/testStudent.xlsx')).toMatchObject({ A1: { v: '姓名' }, F1: { v: '曲目2调号' } })
+
+    setClock(now() + 11 * MINUTE)
+    expect(await server.get(new URL(url).pathname)).toMatchObject({ code: 404 })
+  })
+})
+
+describe('staff', () => {
+  const change = (path: string, user: string, teacherUserCode: string, more: object = {}) =>
+    server.post(`${STAFF}/${path}`, user, { schoolID: 1, teacherUserCode, ...more }).then(({ code }) => code)
+
+  test('a new teacher signs in with the first password and sees no room of others', async () => {
+    const fields = { schoolID: 1, teacherName: '王老师', teacherSex: '女' }
+    expect((await server.post(`${STAFF}/SchoolAddTeacher`, SCHOOL_TEACHER, fields)).code).toBe(201)
+    const { data: account } = await server.post(`${STAFF}/SchoolAddTeacher`, PRINCIPAL, fields)
+    expect((await server.post('/user/loginPwd', undefined, account)).data.schoolList).toMatchObject([{ schoolID: '1', isSchoolAdmin: '2' }])
+    expect([await roomsOf(demoTests.running, account.userCode), await students(demoRooms.small, account.userCode)]).toEqual([[], undefined])
+  })
+
+  test('duties and menus follow the role, and a school keeps its administrator', async () => {
+    const identity = async () => (await server.post('/mangerTool/myIdentity', SCHOOL_TEACHER)).data
+    expect(await change('setSchoolAdminTeacher', SCHOOL_TEACHER, SCHOOL_TEACHER, { type: 1 })).toBe(201)
+    await change('setSchoolAdminTeacher', PRINCIPAL, SCHOOL_TEACHER, { type: 1 })
+    expect([await identity(), (await upload(101)).code]).toEqual(['5', 201])
+    expect(await change('deleteSchoolTeacher', SCHOOL_TEACHER, PRINCIPAL)).toBe(201)
+    expect(await change('deleteSchoolTeacher', TEACHER, TEACHER, { schoolID: 2 })).toBe(201)
+
+    await change('deleteSchoolTeacher', PRINCIPAL, SCHOOL_TEACHER)
+    expect([await identity(), await students(demoRooms.small)]).toEqual(['101', undefined])
+    expect((await server.post('/user/getUserSchool', SCHOOL_TEACHER)).data).toMatchObject([{ schoolID: '0' }])
+  })
+
+  test('a join request is decided once, and only by the person it is for', async () => {
+    const [{ ID: recordID }] = (await server.post(`${STAFF}/getMySchoolDeal`, STUDENT)).data.list
+    const decide = async (user: string, status: string) => (await server.post(`${STAFF}/studentDealInfo`, user, { recordID, status })).code
+    expect([await decide(PRINCIPAL, '1'), await decide(STUDENT, '1'), await decide(STUDENT, '-1')]).toEqual([201, 200, 201])
+    expect((await server.post('/user/getUserSchool', STUDENT)).data).toMatchObject([{ schoolID: '1' }, { schoolID: '2' }])
+  })
+})

@@ -1,0 +1,174 @@
+import type { Page } from '@playwright/test'
+import { expect, openAs, test, top } from './app'
+
+const [ADMIN, TEACHER] = ['100001', '100002']
+const SPREADSHEET = 'tests/fixtures/examinees.xlsx'
+
+const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true })
+const dialog = (page: Page, name: string) => page.getByRole('dialog', { name })
+const confirm = (page: Page, name: string) => dialog(page, name).getByRole('button', { name: /^确[定认]$/ }).click()
+
+async function acceptSuggestedTimes(page: Page) {
+  for (const title of ['开始时间', '结束时间']) {
+    await page.getByPlaceholder(`请选择${title}`).click()
+    await confirm(page, title)
+    await expect(dialog(page, title)).toBeHidden()
+  }
+}
+
+test('the administrator creates a test, and a room from a spreadsheet that holds a name twice', async ({ page, backend }) => {
+  await openAs(page, backend, ADMIN, '/#/pages/study/study')
+  await top(page).getByText('考试之旅').click()
+  await top(page).getByText('一键管理考试').click()
+
+  await button(page, '十 添加考试').click()
+  await confirm(page, '添加考试')
+  await expect(page.getByText('考试专业类别不能为空')).toBeVisible()
+  await page.getByLabel('考试专业类别:').selectOption('音乐')
+  await page.getByLabel('考试类型:').selectOption('月考')
+  await acceptSuggestedTimes(page)
+  await backend.fault('/artSchoolNewController/creatSchoolTest', { body: { code: 500, message: '请稍后再试' } })
+  await confirm(page, '添加考试')
+  await expect(page.getByText('请稍后再试')).toBeVisible()
+  await confirm(page, '添加考试')
+  await button(page, '音乐月考').click()
+
+  await button(page, '添加考场').click()
+  await page.getByLabel('考试科目').selectOption('声乐')
+  await page.getByPlaceholder('考场教室').fill('琴房 7%')
+  await acceptSuggestedTimes(page)
+  for (const duty of ['监考教师', '评委教师']) {
+    await page.getByPlaceholder(`请选择${duty}`).click()
+    for (const name of ['林老师', '陈老师']) await page.getByRole('checkbox', { name }).click()
+    await confirm(page, '请选择')
+    await expect(dialog(page, '请选择')).toBeHidden()
+  }
+  await button(page, 'Excel 导入').click()
+  await top(page).frameLocator('iframe').locator('input[type=file]').setInputFiles(SPREADSHEET)
+  await expect(page.getByText('解析成功')).toBeVisible()
+  await confirm(page, '添加考场')
+  await expect(page.getByText('请先修改重名考生')).toBeVisible()
+
+  await button(page, '预览名单').click()
+  await top(page).getByText('重名添加标注').click()
+  await page.getByPlaceholder('输入姓名').fill('张三（女）')
+  await confirm(page, '重名修改')
+  await button(page, '保存').click()
+  await button(page, '返回').click()
+  await confirm(page, '添加考场')
+
+  await expect(top(page).getByRole('article')).toContainText('考试场地：琴房 7%监考教师：陈老师,林老师')
+  const [sent] = await backend.requests('/artSchoolNewController/addArtTest')
+  expect(sent!.body.studentInfo).toMatchObject([
+    { testStudentName: '张三', Track1: '茉莉花', sheet_Track2: 'G调' },
+    { testStudentName: '李四100%', Track1: '1812', sheet_Track2: '' },
+    { testStudentName: '张三（女）', Track1: '' },
+  ])
+  expect(await page.evaluate("localStorage.getItem('studentsList')")).toBeNull()
+})
+
+test.describe('with a mouse', () => {
+test.use({ hasTouch: false })
+
+test('the test list offers more while its last page was full, renames, exports and deletes', async ({ page, backend }) => {
+  const row = (ID: number) => ({ ID, testName: `测验${ID}`, testTypeName: '月考', testTimeStatus: '0' })
+  const answerWithPage = (first: number) =>
+    backend.fault('/artSchoolNewController/GetSchoolTestList', {
+      body: { code: 200, data: { list: Array.from({ length: 10 }, (_, index) => row(first + index)) } },
+    })
+  const cards = top(page).getByRole('article')
+  await answerWithPage(100)
+  await openAs(page, backend, ADMIN, '/#/pages/examination/examinationGo')
+  await expect(cards).toHaveCount(10)
+  await answerWithPage(110)
+  await button(page, '点击加载更多').click()
+  await expect(cards).toHaveCount(20)
+  await button(page, '点击加载更多').click()
+  await expect(button(page, '点击加载更多')).toBeHidden()
+
+  await button(page, '已完成').click()
+  await expect(cards).toHaveCount(1)
+  await button(page, '修改标题').click()
+  await page.getByPlaceholder('输入标题').fill(' 声乐补考 ')
+  await confirm(page, '修改标题')
+  const download = page.waitForEvent('download')
+  await button(page, '成绩单').click()
+  expect((await download).suggestedFilename()).toBe('声乐补考成绩单.xlsx')
+
+  const { x, y, width } = (await cards.boundingBox())!
+  await page.mouse.move(x + width - 20, y + 60)
+  await page.mouse.down()
+  await page.mouse.move(x + 60, y + 60, { steps: 5 })
+  await page.mouse.up()
+  await button(page, '删除').click()
+  await confirm(page, '是否删除 音乐考试')
+  await expect(top(page).getByText('暂无此类考试')).toBeVisible()
+})
+})
+
+test('a teacher enters only a room in progress, and a late reply keeps the chosen filter', async ({ page, backend }) => {
+  await openAs(page, backend, TEACHER, '/#/pages/study/study')
+  await top(page).getByText('考试之旅').click()
+  await top(page).getByText('线上监考超便利').click()
+  await expect(top(page).getByRole('article')).toHaveCount(7)
+
+  await backend.fault('/artSchoolNewController/teacherGetRoomList', { delay: 800 })
+  const lateReply = page.waitForResponse((reply) => reply.request().postData()?.includes('"type":2') ?? false)
+  await button(page, '进行中').click()
+  await button(page, '待开始').click()
+  await lateReply
+  await button(page, '开始监考').click()
+  await expect(page.getByText('考试暂未开始')).toBeVisible()
+
+  await button(page, '进行中').click()
+  await top(page).getByRole('article').filter({ hasText: '琴房101' }).getByText('开始监考').click()
+  await expect(page).toHaveURL(/exnVideoPlay\?rush=2&testRoomID=1&subjectID=102/)
+})
+
+test('the wizard removes only the unticked one of two namesakes', async ({ page, backend }) => {
+  await openAs(page, backend, ADMIN, '/#/page_newExamination/pages/new')
+  await button(page, '下一步').click()
+  await expect(page.getByText('此处为必选项')).toHaveCount(4)
+  await page.getByLabel('考试专业类别').selectOption('音乐')
+  await page.getByLabel('考试名称').fill('周测')
+  await page.getByLabel('考试类型').selectOption('随堂测验')
+  await page.getByLabel('考试专业科目1').selectOption('声乐')
+  await button(page, '下一步').click()
+
+  const chooser = page.waitForEvent('filechooser')
+  await button(page, 'Excel 导入').click()
+  await (await chooser).setFiles(SPREADSHEET)
+  await expect(page.getByText('李四100%')).toBeVisible()
+  await button(page, '下一步').click()
+
+  await page.getByLabel('考试场地').fill('琴房')
+  await page.getByLabel('考试专业科目').selectOption('器乐')
+  await page.getByLabel('监考教师1').selectOption('陈老师')
+  await acceptSuggestedTimes(page)
+  await button(page, '下一步').click()
+  await expect(page.getByText('考生名称重复')).toBeVisible()
+  await button(page, '查看').click()
+  await page.getByRole('checkbox', { name: '张三' }).last().click()
+  await expect(page.getByRole('checkbox', { name: '张三' })).toBeChecked()
+  await confirm(page, '考生名单')
+  await button(page, '下一步').click()
+  await expect(button(page, '周测')).toBeVisible()
+})
+
+test('the administrator adds a teacher, changes the role and deletes the teacher', async ({ page, backend }) => {
+  await openAs(page, backend, ADMIN, '/#/pages/study/study')
+  await top(page).getByRole('button', { name: /菜单/ }).click()
+  await page.getByText('人员管理').click()
+  await button(page, '添加老师').click()
+  await page.getByPlaceholder('请输入老师名字').fill('王老师')
+  await confirm(page, '添加老师')
+
+  const card = top(page).getByRole('article').filter({ hasText: '王老师' })
+  await expect(card).toContainText(/初始密码 : \w{10}/)
+  await card.getByText('设置为管理员').click()
+  await confirm(page, '注意')
+  await expect(card).toContainText('解除管理员')
+  await card.getByText('删除').click()
+  await confirm(page, '提示')
+  await expect(card).toBeHidden()
+})
