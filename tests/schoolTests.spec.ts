@@ -6,7 +6,10 @@ const SPREADSHEET = 'tests/fixtures/examinees.xlsx'
 
 const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true })
 const dialog = (page: Page, name: string) => page.getByRole('dialog', { name })
-const confirm = (page: Page, name: string) => dialog(page, name).getByRole('button', { name: /^确[定认]$/ }).click()
+const confirm = (page: Page, name: string) =>
+  dialog(page, name)
+    .getByRole('button', { name: /^确[定认]$/ })
+    .click()
 
 async function acceptSuggestedTimes(page: Page) {
   for (const title of ['开始时间', '结束时间']) {
@@ -16,7 +19,10 @@ async function acceptSuggestedTimes(page: Page) {
   }
 }
 
-test('the administrator creates a test, and a room from a spreadsheet that holds a name twice', async ({ page, backend }) => {
+test('the administrator creates a test, and a room from a spreadsheet that holds a name twice', async ({
+  page,
+  backend,
+}) => {
   await openAs(page, backend, ADMIN, '/#/pages/study/study')
   await top(page).getByText('考试之旅').click()
   await top(page).getByText('一键管理考试').click()
@@ -68,45 +74,52 @@ test('the administrator creates a test, and a room from a spreadsheet that holds
 })
 
 test.describe('with a mouse', () => {
-test.use({ hasTouch: false })
+  test.use({ hasTouch: false })
 
-test('the test list offers more while its last page was full, renames, exports and deletes', async ({ page, backend }) => {
-  const row = (ID: number) => ({ ID, testName: `测验${ID}`, testTypeName: '月考', testTimeStatus: '0' })
-  const answerWithPage = (first: number) =>
-    backend.fault('/artSchoolNewController/GetSchoolTestList', {
-      body: { code: 200, data: { list: Array.from({ length: 10 }, (_, index) => row(first + index)) } },
-    })
-  const cards = top(page).getByRole('article')
-  await answerWithPage(100)
-  await openAs(page, backend, ADMIN, '/#/pages/examination/examinationGo')
-  await expect(cards).toHaveCount(10)
-  await answerWithPage(110)
-  await button(page, '点击加载更多').click()
-  await expect(cards).toHaveCount(20)
-  await button(page, '点击加载更多').click()
-  await expect(button(page, '点击加载更多')).toBeHidden()
+  test('the test list offers more while its last page was full, renames, exports and deletes', async ({
+    page,
+    backend,
+  }) => {
+    const row = (ID: number) => ({ ID, testName: `测验${ID}`, testTypeName: '月考', testTimeStatus: '0' })
+    const answerWithPage = (first: number) =>
+      backend.fault('/artSchoolNewController/GetSchoolTestList', {
+        body: { code: 200, data: { list: Array.from({ length: 10 }, (_, index) => row(first + index)) } },
+      })
+    const cards = top(page).getByRole('article')
+    await answerWithPage(100)
+    await openAs(page, backend, ADMIN, '/#/pages/examination/examinationGo')
+    await expect(cards).toHaveCount(10)
+    await answerWithPage(110)
+    await button(page, '点击加载更多').click()
+    await expect(cards).toHaveCount(20)
+    await button(page, '点击加载更多').click()
+    await expect(button(page, '点击加载更多')).toBeHidden()
 
-  await button(page, '已完成').click()
-  await expect(cards).toHaveCount(1)
-  await button(page, '修改标题').click()
-  await page.getByPlaceholder('输入标题').fill(' 声乐补考 ')
-  await confirm(page, '修改标题')
-  const download = page.waitForEvent('download')
-  await button(page, '成绩单').click()
-  expect((await download).suggestedFilename()).toBe('声乐补考成绩单.xlsx')
+    await button(page, '已完成').click()
+    await expect(cards).toHaveCount(1)
+    await button(page, '修改标题').click()
+    await page.getByPlaceholder('输入标题').fill(' 声乐补考 ')
+    await confirm(page, '修改标题')
+    const download = page.waitForEvent('download')
+    await button(page, '成绩单').click()
+    expect((await download).suggestedFilename()).toBe('声乐补考成绩单.xlsx')
 
-  const { x, y, width } = (await cards.boundingBox())!
-  await page.mouse.move(x + width - 20, y + 60)
-  await page.mouse.down()
-  await page.mouse.move(x + 60, y + 60, { steps: 5 })
-  await page.mouse.up()
-  await button(page, '删除').click()
-  await confirm(page, '是否删除 音乐考试')
-  await expect(top(page).getByText('暂无此类考试')).toBeVisible()
+    await cards.hover()
+    const { x, y, width } = (await cards.boundingBox())!
+    await page.mouse.move(x + width - 20, y + 60)
+    await page.mouse.down()
+    await page.mouse.move(x + 60, y + 60, { steps: 5 })
+    await page.mouse.up()
+    await button(page, '删除').click()
+    await confirm(page, '是否删除 音乐考试')
+    await expect(top(page).getByText('暂无此类考试')).toBeVisible()
+  })
 })
-})
 
-test('a teacher enters only a room in progress, and a late reply keeps the chosen filter', async ({ page, backend }) => {
+test('a teacher enters only a room in progress, and a late reply keeps the chosen filter', async ({
+  page,
+  backend,
+}) => {
   await openAs(page, backend, TEACHER, '/#/pages/study/study')
   await top(page).getByText('考试之旅').click()
   await top(page).getByText('线上监考超便利').click()

@@ -49,7 +49,8 @@ const newRoom = (changes: object = {}) => ({
   ...changes,
 })
 
-const roomsOf = async (testID: number, user = PRINCIPAL) => (await server.post(`${NEW}/GetSchoolRoomList`, user, { testID })).data
+const roomsOf = async (testID: number, user = PRINCIPAL) =>
+  (await server.post(`${NEW}/GetSchoolRoomList`, user, { testID })).data
 
 async function sheetAt(address: string) {
   const { rawPayload } = await server.app.inject(new URL(address, 'http://localhost').pathname)
@@ -59,9 +60,19 @@ async function sheetAt(address: string) {
 describe('tests and rooms', () => {
   test('the status follows the clock, the filters follow the status, and what runs is not deleted', async () => {
     const span = { startTime: inHours(1), endTime: inHours(3) }
-    const { testID } = (await server.post(`${NEW}/creatSchoolTest`, PRINCIPAL, { schoolID: 1, professionOneID: 3, testType: 2, isAnonymity: '0', ...span })).data
+    const { testID } = (
+      await server.post(`${NEW}/creatSchoolTest`, PRINCIPAL, {
+        schoolID: 1,
+        professionOneID: 3,
+        testType: 2,
+        isAnonymity: '0',
+        ...span,
+      })
+    ).data
     const statusUnder = (type: number) =>
-      server.post(`${NEW}/GetSchoolTestList`, PRINCIPAL, { type }).then(({ data }) => data.list.find(({ ID }: { ID: number }) => ID === testID)?.testTimeStatus)
+      server
+        .post(`${NEW}/GetSchoolTestList`, PRINCIPAL, { type })
+        .then(({ data }) => data.list.find(({ ID }: { ID: number }) => ID === testID)?.testTimeStatus)
     const statuses = () => Promise.all([1, 2, 3].map(statusUnder))
     const remove = async () => (await server.post(`${OLD}/delegetTest`, PRINCIPAL, { testID })).code
 
@@ -75,7 +86,11 @@ describe('tests and rooms', () => {
   })
 
   test.each([
-    ['重复', { studentInfo: ['甲', '乙', '甲 '].map((testStudentName) => ({ testStudentName, testStudentSex: '男' })) }, { code: 202, data: ['甲'] }],
+    [
+      '重复',
+      { studentInfo: ['甲', '乙', '甲 '].map((testStudentName) => ({ testStudentName, testStudentSex: '男' })) },
+      { code: 202, data: ['甲'] },
+    ],
     ['不能为空', { studentInfo: [] }, { code: 201 }],
     ['本校教师', { gradeIDs: STUDENT }, { code: 201 }],
     ['本校教师', { invigilateIDs: PRINCIPAL }, { code: 201 }],
@@ -86,7 +101,10 @@ describe('tests and rooms', () => {
     ['已结束', { testID: demoTests.finished }, { code: 201 }],
   ])('a refused room (%s) leaves nothing behind', async (text, changes, reply) => {
     const before = await roomsOf(demoTests.running)
-    expect(await server.post(`${NEW}/addArtTest`, PRINCIPAL, newRoom(changes))).toMatchObject({ ...reply, message: expect.stringContaining(text) })
+    expect(await server.post(`${NEW}/addArtTest`, PRINCIPAL, newRoom(changes))).toMatchObject({
+      ...reply,
+      message: expect.stringContaining(text),
+    })
     expect(await roomsOf(demoTests.running)).toEqual(before)
   })
 
@@ -125,14 +143,34 @@ describe('rights', () => {
       [`${OLD}/deleteTestStudentVideo`, { testStudentID: id }],
     ]
   }
-  const viewing = ['GetSchoolRoomList', 'GetTestRoomInfo', 'GetSchoolTestRoomStudentList', 'ExportScoreList', 'TrackGet', 'getResidueTime', 'getStudentScores']
+  const viewing = [
+    'GetSchoolRoomList',
+    'GetTestRoomInfo',
+    'GetSchoolTestRoomStudentList',
+    'ExportScoreList',
+    'TrackGet',
+    'getResidueTime',
+    'getStudentScores',
+  ]
 
   test.each([
     ['a student of the school', STUDENT, demoTests.running, 301, []],
     ["another school's administrator", PRINCIPAL, demoTests.ofAcademy, 801, []],
     ["another school's teacher", SCHOOL_TEACHER, demoTests.ofAcademy, 801, []],
-    ['a teacher of the room', TEACHER, demoTests.running, 301, [...viewing, 'absenceAction', 'chooseTrackSet', 'scoresSet']],
-    ['the administrator', PRINCIPAL, demoTests.running, 301, [...viewing, 'editSchoolTest', 'ExportScoreList', 'addArtTestStudent', 'deleteTestStudentVideo']],
+    [
+      'a teacher of the room',
+      TEACHER,
+      demoTests.running,
+      301,
+      [...viewing, 'absenceAction', 'chooseTrackSet', 'scoresSet'],
+    ],
+    [
+      'the administrator',
+      PRINCIPAL,
+      demoTests.running,
+      301,
+      [...viewing, 'editSchoolTest', 'ExportScoreList', 'addArtTestStudent', 'deleteTestStudentVideo'],
+    ],
   ])('%s', async (_who, user, testID, id, allowed) => {
     const granted = []
     for (const [path, fields] of requestsAbout(testID, id))
@@ -141,7 +179,14 @@ describe('rights', () => {
   })
 
   test('a judge uploads nothing, an invigilator scores nothing, and anonymous judging hides the names', async () => {
-    const fields = { schoolID: 1, professionOneID: 1, testType: 1, isAnonymity: '1', startTime: inHours(0), endTime: inHours(5) }
+    const fields = {
+      schoolID: 1,
+      professionOneID: 1,
+      testType: 1,
+      isAnonymity: '1',
+      startTime: inHours(0),
+      endTime: inHours(5),
+    }
     const { testID } = (await server.post(`${NEW}/creatSchoolTest`, PRINCIPAL, fields)).data
     await server.post(`${NEW}/addArtTest`, PRINCIPAL, newRoom({ testID }))
     const [{ ID: testRoomID }] = await roomsOf(testID)
@@ -170,7 +215,11 @@ describe('videos and scores', () => {
     const former = uploadAt((await students(demoRooms.small))[1]!.videoUrl[0]!)!
     await sendFile(`${OLD}/UploadTestStudentVideoApp?testStudentID=102&videoTimeLong=360`, video, SCHOOL_TEACHER)
 
-    expect(await students(demoRooms.small)).toMatchObject([{ isRecorded: [0] }, { isRecorded: [1], isAbsence: 0 }, { isRecorded: [0] }])
+    expect(await students(demoRooms.small)).toMatchObject([
+      { isRecorded: [0] },
+      { isRecorded: [1], isAbsence: 0 },
+      { isRecorded: [0] },
+    ])
     expect([uploadCount() - before, existsSync(former.path)]).toEqual([1, false])
     setClock(now() + 40 * DAY)
     await server.post(`${OLD}/delegetTest`, PRINCIPAL, { testID: demoTests.running })
@@ -178,7 +227,8 @@ describe('videos and scores', () => {
   })
 
   test('a repeated first take does not become the second, whose time is what the first left', async () => {
-    const residue = async () => (await server.post(`${OLD}/getResidueTime`, SCHOOL_TEACHER, { testStudentID: 501 })).data.residueTime
+    const residue = async () =>
+      (await server.post(`${OLD}/getResidueTime`, SCHOOL_TEACHER, { testStudentID: 501 })).data.residueTime
     const flags = async () => (await students(demoRooms.twoTakes))[0]!.isRecorded
     expect(await residue()).toBe(0)
     await upload(501, 400)
@@ -191,7 +241,8 @@ describe('videos and scores', () => {
 
   test('a score is final, as is its video, and the list shows the average', async () => {
     const check = async (user: string) => (await server.post(`${OLD}/teacherGetStudentScores`, user, scored(301))).code
-    const score = async (user: string, scores: string, id = 301) => (await server.post(`${OLD}/scoresSet`, user, { ...scored(id), scores })).code
+    const score = async (user: string, scores: string, id = 301) =>
+      (await server.post(`${OLD}/scoresSet`, user, { ...scored(id), scores })).code
     expect([await check(TEACHER), await check(PRINCIPAL)]).toEqual([202, 200])
     expect([await score(TEACHER, '100.5'), await score(TEACHER, '80', 303)]).toEqual([201, 201])
     expect([await score(TEACHER, '85.5'), await score(TEACHER, '90'), await check(TEACHER)]).toEqual([200, 201, 200])
@@ -204,15 +255,28 @@ describe('videos and scores', () => {
 
   test('the sheets hold scores as numbers and names as text, and their addresses expire', async () => {
     const { pickedTracks: testRoomID } = demoRooms
-    await server.post(`${NEW}/editSchoolTest`, PRINCIPAL, { testID: demoTests.running, testName: `../${'考'.repeat(47)}` })
-    await server.post(`${NEW}/addArtTestStudent`, PRINCIPAL, { testRoomID, studentInfo: [{ testStudentName: '=1+1', testStudentSex: '男' }] })
+    await server.post(`${NEW}/editSchoolTest`, PRINCIPAL, {
+      testID: demoTests.running,
+      testName: `../${'考'.repeat(47)}`,
+    })
+    await server.post(`${NEW}/addArtTestStudent`, PRINCIPAL, {
+      testRoomID,
+      studentInfo: [{ testStudentName: '=1+1', testStudentSex: '男' }],
+    })
     await server.post(`${OLD}/scoresSet`, TEACHER, { ...scored(301), scores: '85.5', appraise: '好' })
 
     const { url } = (await server.post(`${OLD}/ExportScoreList`, TEACHER, { testRoomID })).data
     const sheet = await sheetAt(url)
-    expect(utils.sheet_to_json(sheet)[0]).toMatchObject({ 状态: '已完成', 分数: 85.5, 林老师评分: 85.5, 林老师评语: '好' })
+    expect(utils.sheet_to_json(sheet)[0]).toMatchObject({
+      状态: '已完成',
+      分数: 85.5,
+      林老师评分: 85.5,
+      林老师评语: '好',
+    })
     expect([sheet.E8.t, sheet.E8.v, sheet.E8.f]).toEqual(['s', '=1+1', undefined])
-    const whole = await sheetAt((await server.post(`${NEW}/ExportScoreList`, PRINCIPAL, { testID: demoTests.running })).data.url)
+    const whole = await sheetAt(
+      (await server.post(`${NEW}/ExportScoreList`, PRINCIPAL, { testID: demoTests.running })).data.url,
+    )
     expect(utils.sheet_to_json(whole)).toHaveLength(57)
     expect(await sheetAt('/baseFile/testStudent.xlsx')).toMatchObject({ A1: { v: '姓名' }, F1: { v: '曲目2调号' } })
 
@@ -229,8 +293,13 @@ describe('staff', () => {
     const fields = { schoolID: 1, teacherName: '王老师', teacherSex: '女' }
     expect((await server.post(`${STAFF}/SchoolAddTeacher`, SCHOOL_TEACHER, fields)).code).toBe(201)
     const { data: account } = await server.post(`${STAFF}/SchoolAddTeacher`, PRINCIPAL, fields)
-    expect((await server.post('/user/loginPwd', undefined, account)).data.schoolList).toMatchObject([{ schoolID: '1', isSchoolAdmin: '2' }])
-    expect([await roomsOf(demoTests.running, account.userCode), await students(demoRooms.small, account.userCode)]).toEqual([[], undefined])
+    expect((await server.post('/user/loginPwd', undefined, account)).data.schoolList).toMatchObject([
+      { schoolID: '1', isSchoolAdmin: '2' },
+    ])
+    expect([
+      await roomsOf(demoTests.running, account.userCode),
+      await students(demoRooms.small, account.userCode),
+    ]).toEqual([[], undefined])
   })
 
   test('duties and menus follow the role, and a school keeps its administrator', async () => {
@@ -248,8 +317,14 @@ describe('staff', () => {
 
   test('a join request is decided once, and only by the person it is for', async () => {
     const [{ ID: recordID }] = (await server.post(`${STAFF}/getMySchoolDeal`, STUDENT)).data.list
-    const decide = async (user: string, status: string) => (await server.post(`${STAFF}/studentDealInfo`, user, { recordID, status })).code
-    expect([await decide(PRINCIPAL, '1'), await decide(STUDENT, '1'), await decide(STUDENT, '-1')]).toEqual([201, 200, 201])
-    expect((await server.post('/user/getUserSchool', STUDENT)).data).toMatchObject([{ schoolID: '1' }, { schoolID: '2' }])
+    const decide = async (user: string, status: string) =>
+      (await server.post(`${STAFF}/studentDealInfo`, user, { recordID, status })).code
+    expect([await decide(PRINCIPAL, '1'), await decide(STUDENT, '1'), await decide(STUDENT, '-1')]).toEqual([
+      201, 200, 201,
+    ])
+    expect((await server.post('/user/getUserSchool', STUDENT)).data).toMatchObject([
+      { schoolID: '1' },
+      { schoolID: '2' },
+    ])
   })
 })
