@@ -210,6 +210,9 @@ export const goBack = (pages = 1) =>
 const handleBackPress = () =>
   dismissTopOverlay() || [...(topPage.value?.backHandlers ?? [])].reverse().some((handler) => handler())
 
+/** The system bar's arrow does what the phone's back button does. */
+export const pressBack = () => handleBackPress() || goBack()
+
 /** Back from the guard closes an overlay; if there is none, it goes on to where the user came from. */
 async function crossGuard() {
   const wasOnGuard = isOnGuard

@@ -16,6 +16,7 @@ interface RecordingPlan {
   delay?: number
   /** The address of a sound during the recording. */
   accompaniment?: string
+  startText?: string
   /** 0 for no limit. */
   maxSeconds?: MaybeRefOrGetter<number>
 }
@@ -37,7 +38,7 @@ export function useRecordingSession(settings: RecorderSettings, { onStop, onTria
   const recorder = useRecorder<Recording | undefined>({
     profile: settings.profile,
     onStart() {
-      showToast('开始录制')
+      showToast(plan.value.startText ?? '开始录制')
       vibrateShort()
       if (plan.value.accompaniment) void playPrompt(formatUrl(plan.value.accompaniment), accompaniment.signal)
     },

@@ -49,8 +49,9 @@ export function useSingleRecorder(examinee: ExamineeInfo, { settings, fileName }
     Math.max(1, residueTime.value.value || Number(room.data.value?.playTimeLong) || DEFAULT_SECONDS)
 
   function start(withPrompt: boolean) {
-    const hasBegun = session.start(recording, { prompt: withPrompt ? prompt.value : undefined, maxSeconds })
-    if (hasBegun && withPrompt) showToast('开始播放')
+    if (!withPrompt) session.start(recording, { maxSeconds })
+    else if (session.start(recording, { prompt: prompt.value, startText: '音频结束开始录屏', maxSeconds }))
+      showToast('开始播放')
   }
 
   const saveVideo = () =>

@@ -70,8 +70,9 @@ export function useWebRoomRecorder({ testRoomID, subjectID }: HandedRoom) {
     const take = openTakeOf(examinee)
     if (recorder.state !== 'idle' || take < 0) return
     selectedId.value = examinee.ID
-    showToast(`当前考生${numOf(examinee)}-${examinee.testStudentName}`)
     const prompts = room.data.value?.playMp3 ?? []
+    const notice = `当前考生${numOf(examinee)}-${examinee.testStudentName}`
+    showToast(prompts[take] ? `${notice}\n音频开始播放` : notice)
     if (!prompts.length) record(examinee, take, { delay: START_DELAY })
     else if (prompts[take]) record(examinee, take, { prompt: prompts[take] })
   }
