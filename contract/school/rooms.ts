@@ -50,7 +50,7 @@ export interface TestRoomStudent extends TrackInfo {
   scores: number | ''
 }
 
-export interface StudentScoreDetail extends Pick<TestRoomStudent, 'testStudentName' | 'testStudentSex' | 'scores'> {
+interface StudentScoreDetail extends Pick<TestRoomStudent, 'testStudentName' | 'testStudentSex' | 'scores'> {
   /** The videos that exist. */
   videoUrl: string[]
   teacherList: { teacherName: string; scores: number; appraise: string }[]

@@ -10,7 +10,7 @@ export const MAX_TRACK_DIGITS = 10
 export const trackModeOf = ({ show_track }: Pick<TrackInfo, 'show_track'>) =>
   (({ 1: 'picked', 2: 'typed' }) as const)[show_track] ?? 'fixed'
 
-export const trackOf = (info: TrackInfo, number: 1 | 2) => ({
+const trackOf = (info: TrackInfo, number: 1 | 2) => ({
   number,
   trackName: info[`beforeSlash${number}`],
   trackKey: info[`afterSlash${number}`],
