@@ -64,7 +64,7 @@ await withApp(async ({ openPhone }) => {
   const screens = { 'sign-in form': [] as Load[], guide: [] as Load[] }
   for (let round = 0; round < ROUNDS; round += 1) {
     bare.push(await measureLoad(await openPhone(slowPhone), '/bare/index.html', phoneField))
-    screens.guide.push(await measureLoad(await openPhone(slowPhone), '/', '.van-swipe'))
+    screens.guide.push(await measureLoad(await openPhone(slowPhone), '/', '[aria-label=引导图片]'))
     const phone = await openPhone(slowPhone)
     await phone.page.addInitScript(() => localStorage.setItem('first_flag', 'true'))
     screens['sign-in form'].push(await measureLoad(phone, '/', phoneField))
