@@ -5,6 +5,7 @@ export type Api = typeof import('./account').default &
   typeof import('./assistant').default &
   typeof import('./avatar').default &
   typeof import('./bookmarks').default &
+  typeof import('./books').default &
   typeof import('./courses').default &
   typeof import('./courses/authoring').default &
   typeof import('./creator').default &

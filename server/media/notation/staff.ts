@@ -26,7 +26,18 @@ const accidentals: Record<string, [Sign, number][]> = {
 }
 
 /** Draws music on a staff as an SVG picture. */
-export function drawScore({ notes, clef = 'treble', key = 0, time }: Score) {
+export function drawScore(score: Score) {
+  const { drawing, width } = layOut(score, 1)
+  return drawing.picture(width)
+}
+
+/** Spreads the notes so that the staff is `width` staff spaces long, as a line of a printed page. */
+export function drawJustified(score: Score, width: number) {
+  const [tight, natural] = [layOut(score, 0).width, layOut(score, 1).width]
+  return layOut(score, (width - tight) / (natural - tight)).drawing.picture(width)
+}
+
+function layOut({ notes, clef = 'treble', key = 0, time }: Score, stretch: number) {
   const drawing = new Drawing()
   const { bottom } = clefs[clef]
   let x = drawBeginning(drawing, clef, key, time)
@@ -38,7 +49,7 @@ export function drawScore({ notes, clef = 'treble', key = 0, time }: Score) {
       const heads = headsOf(note, bottom, key, heard)
       x += drawAccidentals(drawing, heads, x)
       const here = x
-      x += spaceAfter(note)
+      x += stretch * spaceAfter(note)
       return { note, x: here, heads }
     })
     for (const span of beamSpans(placed, time)) {
@@ -46,7 +57,7 @@ export function drawScore({ notes, clef = 'treble', key = 0, time }: Score) {
       else drawNote(drawing, span[0]!)
     }
   })
-  return drawing.picture(drawEnding(drawing, notes, x))
+  return { drawing, width: drawEnding(drawing, notes, x) }
 }
 
 function drawBeginning(drawing: Drawing, clef: keyof typeof clefs, key: number, time?: string) {

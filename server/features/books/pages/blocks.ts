@@ -1,0 +1,48 @@
+import { drawJustified } from '../../../media/notation/staff'
+import type { Score } from '../../questions/content/question'
+import { footer, MARGIN, pageSvg, TEXT_WIDTH, textLine, wrapText } from './page'
+
+/** What a page of the library is made of, from top to bottom. */
+export type Block = { heading: string } | { text: string } | { score: Score }
+
+interface Row {
+  height: number
+  draw: (top: number) => string
+}
+
+const TEXT_SIZE = 28
+const STAFF_SPACE = 11
+const STAFF_HEIGHT = 124
+const BARS_IN_LINE = 4
+
+const textRow = (text: string, size: number, height: number, attributes?: string): Row => ({
+  height,
+  draw: (top) => textLine(text, MARGIN, top + height - 14, size, attributes),
+})
+
+function staffRows(score: Score) {
+  const bars = score.notes.replace(/[\s|]+$/, '').split('|')
+  const lineCount = Math.ceil(bars.length / BARS_IN_LINE)
+  return Array.from({ length: lineCount }, (_, line): Row => {
+    const notes = bars.slice(line * BARS_IN_LINE, (line + 1) * BARS_IN_LINE).join('|')
+    const ending = line === lineCount - 1 ? '||' : '|'
+    const staff = { ...score, notes: notes + ending, time: line ? undefined : score.time }
+    return {
+      height: STAFF_HEIGHT,
+      draw: (top) =>
+        drawJustified(staff, TEXT_WIDTH / STAFF_SPACE).replace('<svg', `<svg x="${MARGIN}" y="${top + 14}"`),
+    }
+  })
+}
+
+function rowsOf(block: Block) {
+  if ('heading' in block) return [textRow(block.heading, 32, 80, 'font-weight="700"')]
+  if ('score' in block) return staffRows(block.score)
+  return wrapText(block.text, TEXT_WIDTH / TEXT_SIZE).map((line) => textRow(line, TEXT_SIZE, 48))
+}
+
+export function drawBlocks(blocks: Block[], footerText: string) {
+  let bottom = MARGIN / 2
+  const rows = blocks.flatMap(rowsOf).map(({ height, draw }) => draw((bottom += height) - height))
+  return pageSvg(rows.join('') + footer(footerText))
+}
