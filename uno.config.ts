@@ -8,6 +8,8 @@ const colors = {
   /** `gold` fills stars and shapes; text takes `gold-dark`, as does a ground under white text. */
   gold: { DEFAULT: '#f5a524', dark: '#946200' },
   violet: '#6c4af0',
+  /** The dark end of the duel game's ground. */
+  night: '#241660',
   success: '#177a59',
   ink: '#20242e',
   mute: '#676d7d',
@@ -76,6 +78,9 @@ export default defineConfig({
     card: 'bg-white rounded-card',
     'accent-ground': 'bg-gradient-to-br from-[#b92636] to-[#d03a47]',
     'exam-ground': 'bg-gradient-to-br from-exam to-[#2468ff]',
+    'game-ground': 'bg-night bg-gradient-to-b from-[#5636d6] to-night text-white',
+    'game-button':
+      'h-14 flex items-center justify-center gap-2 rounded-full bg-gold text-section text-ink font-700 shadow-[0_4px_0_var(--color-gold-dark)] pressable',
     cards: 'flex flex-col gap-3 px-4 pt-4 safe-bottom',
     field: 'bg-paper rounded-card px-4 min-h-14',
     badge: 'flex-none rounded-1.5 px-2 py-1 text-caption',

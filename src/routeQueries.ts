@@ -18,6 +18,9 @@ type ByRoute<Table extends { [Route in keyof Table]: Route extends RoutePath ? s
 
 /** The query keys that a page reads, by feature. A route that isn't listed takes none. */
 type QueryKeys = ByRoute<{
+  // game
+  'page_geme/pages/page_geme': 'info'
+
   // account
   'pages/login/login': 'link'
   'page_homepage/pages/changeNumber/changeNumber': 'page'

@@ -31,6 +31,8 @@ export interface QuestionRecord {
   bigcategoryID: string
   sectionID: string
   knowledgePointID: string
+  /** From 1 to 5. */
+  difficulty?: number
   /** The metre of the bar that is counted in; empty without one. */
   beat: string | number
   bpm: string | number

@@ -47,5 +47,5 @@ export function useSoundPlayer({ playsOn = false } = {}) {
 
   if (!playsOn) onPageHide(pause)
   onScopeDispose(stop)
-  return { state: readonly(state), play, pause, resume, stop }
+  return { state: readonly(state), play, pause, resume, stop, setVolume: (volume: number) => sound?.setVolume(volume) }
 }

@@ -37,6 +37,8 @@ export const onOnline = (handler: () => void) => {
 /** Haptic feedback, where supported. */
 export const vibrateShort = () => navigator.vibrate?.(15)
 
+export const vibrateLong = () => navigator.vibrate?.(400)
+
 export const prefersReducedMotion = () => window.matchMedia('(prefers-reduced-motion: reduce)').matches
 
 export const origin = window.location.origin

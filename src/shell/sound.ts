@@ -15,6 +15,7 @@ export interface SoundOptions {
 export interface Sound {
   play: () => void
   pause: () => void
+  setVolume: (volume: number) => void
   /** Stops playback and releases the audio; no handler is called afterwards. */
   end: () => void
 }
@@ -41,6 +42,7 @@ export function openSound(
         .catch((error: Error) => error.name !== 'AbortError' && !controller.signal.aborted && handlers.onError?.())
     },
     pause: () => audio.pause(),
+    setVolume: (level) => (audio.volume = level),
     end: () => {
       controller.abort()
       audio.pause()

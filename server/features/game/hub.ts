@@ -1,64 +1,139 @@
 import * as v from 'valibot'
-import { optionalText } from '@contract/fields'
+import { decimal, integer, list, optionalText, text } from '@contract/fields'
+import { MessageType, type GameMessage } from '@contract/game/messages'
+import { QUESTION_SECONDS, timeField } from '@contract/game/referee'
 import { parse } from '../../kernel/endpoint'
 import { createHub, type Hub, type HubClient } from '../../kernel/hub'
 import { onReset } from '../../kernel/reset'
-import { questionsOf } from '../questions/bank'
-import { playerOf } from './players'
+import type { Match } from './match'
+import { matchOf, startMatch, updateMatch } from './matches'
+import { drawQuestions, plateOf } from './plates'
+import { forgetRobotMatch, leaveRobotMatch, startRobotMatch } from './robots'
 
-const messageSchema = v.looseObject({ type: v.number(), bigcategoryID: optionalText(), sectionID: optionalText() })
-type GameMessage = v.InferOutput<typeof messageSchema>
+const messageSchema = v.looseObject({ type: v.number(), bigcategoryID: optionalText(8), sectionID: optionalText(8) })
+type Received = v.InferOutput<typeof messageSchema>
 
-const types = { unfinishedMatch: -2, requestMatch: 1, cancelMatch: 2, matchFound: 3, leaveMatch: 8 }
-const QUESTIONS_IN_MATCH = 10
-
-const state = { waiting: undefined as string | undefined, opponents: new Map<string, string>() }
-onReset(() => {
-  state.waiting = undefined
-  state.opponents.clear()
+const answerSchema = v.object({
+  questionIndex: integer(0, 100),
+  info: v.optional(v.object({ publicProgress: v.optional(list(v.looseObject({}), 100), []) }), {}),
 })
 
-const tell = (userCode: string, message: object) =>
-  hub.clientsOf(userCode).forEach((client) => client.call('ReceiveMessage', message))
+/** The fields of a progress record that a player may set; who was right and who won is for the referee. */
+const statisticsSchema = v.partial(
+  v.object(
+    v.entriesFromList(
+      [
+        'bigcategoryID',
+        'sectionID',
+        'correctTimeLong',
+        'doQuestionTimeLong',
+        'correctDouble',
+        'loseUserCode',
+        'loseCorrectTimeLong',
+        'loseDoQuestionTimeLong',
+        'loseCorrectDouble',
+      ],
+      text(),
+    ),
+  ),
+)
 
-function drawQuestions({ bigcategoryID, sectionID }: GameMessage) {
-  const questions = questionsOf('general', { bigCategoryID: bigcategoryID || '1', sectionID: sectionID || '3' }).map(
-    ({ id }) => id,
-  )
-  const first = Math.floor(Math.random() * (questions.length - QUESTIONS_IN_MATCH))
-  return questions.slice(Math.max(0, first), Math.max(0, first) + QUESTIONS_IN_MATCH).join(',')
+const secondsSchema = v.fallback(decimal(0, QUESTION_SECONDS + 1), QUESTION_SECONDS)
+
+/** The player who waits, by plate; a second one is matched at once. */
+const waiting = new Map<string, HubClient>()
+onReset(() => waiting.clear())
+
+const send = (client: HubClient, message: GameMessage) => client.call('ReceiveMessage', message)
+
+const tell = (userCode: string, message: GameMessage) =>
+  hub.clientsOf(userCode).forEach((client) => send(client, message))
+
+const withoutSecrets = ({ token: _token, ConnectionId: _id, ...message }: Received) => message
+
+function leaveQueue(isLeaving: (client: HubClient) => boolean) {
+  for (const [plate, client] of waiting) if (isLeaving(client)) waiting.delete(plate)
 }
 
-function requestMatch(player: string, message: GameMessage) {
-  const { waiting, opponents } = state
-  if (opponents.has(player)) return tell(player, { type: types.unfinishedMatch })
-  const isSomebodyHere = waiting && waiting !== player && hub.clientsOf(waiting).length
-  state.waiting = isSomebodyHere ? undefined : player
-  if (!isSomebodyHere) return
-  const info = drawQuestions(message)
-  for (const [one, other] of [
-    [player, waiting],
-    [waiting, player],
-  ] as const) {
-    opponents.set(one, other)
-    tell(one, { type: types.matchFound, userCode: other, vsUserInfo: JSON.stringify(playerOf(other)), info })
+const stopWaiting = ({ user }: HubClient) => leaveQueue((client) => client.user.userCode === user.userCode)
+
+type Handler = (client: HubClient, message: Received) => unknown
+
+const beforeMatch =
+  (handle: (client: HubClient, plate: string, questionIds: number[]) => void): Handler =>
+  (client, message) => {
+    if (matchOf(client.user.userCode)?.isOver() === false) return send(client, { type: MessageType.isQueue })
+    stopWaiting(client)
+    const plate = plateOf(message)
+    const questionIds = drawQuestions(plate)
+    if (questionIds.length) handle(client, plate, questionIds)
+    else client.call('system', '暂未开通,敬请期待!')
+  }
+
+const inMatch =
+  (handle: (match: Match, player: string, message: Received) => unknown): Handler =>
+  ({ user: { userCode } }, message) =>
+    updateMatch(userCode, (match) => {
+      match.markPresent(userCode)
+      handle(match, userCode, withoutSecrets(message))
+    })
+
+function requestMatch(client: HubClient, plate: string, questionIds: number[]) {
+  forgetRobotMatch(client.user.userCode)
+  const other = waiting.get(plate)
+  if (!other) return void waiting.set(plate, client)
+  waiting.delete(plate)
+  const match = startMatch(plate, [other.user.userCode, client.user.userCode], questionIds, tell)
+  for (const one of [other, client]) send(one, match.announcementFor(one.user.userCode))
+}
+
+function readAnswer(player: string, message: Received) {
+  const { questionIndex, info } = parse(answerSchema, message)
+  const record = info.publicProgress.at(-1) ?? {}
+  return {
+    player,
+    questionIndex,
+    isRight: message.type === MessageType.QuestionAnswered && message[player] === true,
+    seconds: parse(secondsSchema, record[timeField(player)]),
+    details: parse(statisticsSchema, record),
   }
 }
 
-/** Pairs the players who look for an opponent; what they tell each other afterwards is passed on. */
-function handle({ user: { userCode } }: HubClient, argument: unknown) {
-  const message = parse(messageSchema, argument)
-  const { waiting, opponents } = state
-  if (message.type === types.requestMatch) return requestMatch(userCode, message)
-  if (message.type === types.cancelMatch && waiting === userCode) state.waiting = undefined
-  const opponent = opponents.get(userCode)
-  if (!opponent) return
-  tell(opponent, { ...message, userCode })
-  if (message.type === types.leaveMatch) [userCode, opponent].forEach((one) => opponents.delete(one))
+const catchUp = inMatch((match, player) => match.catchUp(player))
+
+const handlers: Partial<Record<number, Handler>> = {
+  [MessageType.RequestMatch]: beforeMatch(requestMatch),
+  [MessageType.CancelMatch]: stopWaiting,
+  [MessageType.RequestRobot]: beforeMatch((client, plate, questionIds) =>
+    send(client, startRobotMatch(client.user.userCode, plate, questionIds)),
+  ),
+  [MessageType.synchronizeTime]: inMatch((match, player, message) => match.ready(player, message)),
+  [MessageType.QuestionAnswered]: inMatch((match, player, message) =>
+    match.answer(readAnswer(player, message), message),
+  ),
+  [MessageType.countdownEnd]: inMatch((match, player, message) => match.answer(readAnswer(player, message))),
+  [MessageType.loseInfo]: inMatch((match, player) => match.isWinner(player) && match.tellLoser()),
+  [MessageType.opponentStatus]: (client, message) =>
+    matchOf(client.user.userCode) ? catchUp(client, message) : send(client, { type: MessageType.isFinish }),
+  [MessageType.EarlyFinish]({ user: { userCode } }) {
+    leaveRobotMatch(userCode)
+    updateMatch(userCode, (match) => match.leave(userCode))
+  },
 }
 
 const hub: Hub = createHub('/signalrHubInfo', {
-  methods: { SendMessagePairingRequest: handle, HeartBeat: () => undefined },
+  methods: {
+    SendMessagePairingRequest(client, argument) {
+      const message = parse(messageSchema, argument)
+      handlers[message.type]?.(client, message)
+    },
+    HeartBeat: () => undefined,
+  },
+  onDisconnect(client) {
+    const { userCode } = client.user
+    leaveQueue((one) => one === client)
+    if (!hub.clientsOf(userCode).length) updateMatch(userCode, (match) => match.markAbsent(userCode))
+  },
 })
 
 export default hub

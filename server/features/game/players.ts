@@ -1,24 +1,56 @@
-import { eq } from 'drizzle-orm'
-import type { LevelInfo } from '@contract/game'
-import { accountOf, iconOf } from '../../kernel/accounts'
+import { and, eq } from 'drizzle-orm'
+import type { LevelInfo, PlayerResult } from '@contract/game'
+import { accountOf } from '../../kernel/accounts'
+import { now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { defineTestSetter } from '../../kernel/testControls'
-import { gameLevels } from './tables'
+import { currentIconOf } from '../avatar/avatars'
+import { standingAfter, standingAt } from './levels'
+import { plateOf } from './plates'
+import { gameBattles, gameLevels } from './tables'
 
-const beginner = { myLevel: '1', myScore: 0, maxScore: 0, winNub: 0, loseNub: 0, winRate: '0' }
+type Level = typeof gameLevels.$inferSelect
 
-defineTestSetter('gameLevel', (userCode, level: Partial<LevelInfo>) =>
+const levelOf = (userCode: string, plate: string): Level =>
+  db
+    .select()
+    .from(gameLevels)
+    .where(and(eq(gameLevels.userCode, userCode), eq(gameLevels.plate, plate)))
+    .get() ?? { userCode, plate, ...standingAt(0), winNub: 0, loseNub: 0 }
+
+const saveLevel = (level: Level) =>
   db
     .insert(gameLevels)
-    .values({ ...level, userCode })
-    .onConflictDoUpdate({ target: gameLevels.userCode, set: level })
-    .run(),
+    .values(level)
+    .onConflictDoUpdate({ target: [gameLevels.userCode, gameLevels.plate], set: level })
+    .run()
+
+defineTestSetter('gameLevel', (userCode, level: Partial<Level>) =>
+  saveLevel({ ...levelOf(userCode, plateOf()), ...level }),
 )
 
-export const playerOf = (userCode: string): LevelInfo => ({
-  userCode,
-  nickname: accountOf(userCode)?.nickname ?? '',
-  icon: iconOf(userCode),
-  ...beginner,
-  ...db.select().from(gameLevels).where(eq(gameLevels.userCode, userCode)).get(),
-})
+export function playerOf(userCode: string, plate: string): LevelInfo {
+  const { myLevel, myScore, maxScore, winNub, loseNub } = levelOf(userCode, plate)
+  const winRate = String(winNub && Math.round((100 * winNub) / (winNub + loseNub)))
+  const nickname = accountOf(userCode)?.nickname ?? ''
+  return { userCode, nickname, icon: currentIconOf(userCode), myLevel, myScore, maxScore, winNub, loseNub, winRate }
+}
+
+interface FinishedDuel {
+  plate: string
+  isWin: boolean
+  /** "M:SS" */
+  gameTime: string
+}
+
+/** Runs once per player for every duel that counts, against a person or a robot. */
+export function countFinishedDuel(userCode: string, { plate, isWin, gameTime }: FinishedDuel): PlayerResult {
+  const before = levelOf(userCode, plate)
+  const after = standingAfter(before, isWin)
+  saveLevel({ ...before, ...after, winNub: before.winNub + Number(isWin), loseNub: before.loseNub + Number(!isWin) })
+  const battle = { userCode, isWin: isWin ? ('1' as const) : ('-1' as const), score: after.myScore - before.myScore }
+  db.insert(gameBattles)
+    .values({ ...battle, plate, doQuestionTimeLong: gameTime, createdAt: now() })
+    .run()
+  return { ...battle, myLevel: after.myLevel }
+}

@@ -1,9 +1,35 @@
-import { integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
+import { index, integer, primaryKey, sqliteTable, text } from 'drizzle-orm/sqlite-core'
 import { userColumn } from '../../kernel/tables'
 
-export const gameLevels = sqliteTable('gameLevels', {
-  userCode: userColumn().primaryKey(),
-  myLevel: text().notNull().default('1'),
-  myScore: integer().notNull().default(0),
-  maxScore: integer().notNull().default(0),
-})
+export const gameLevels = sqliteTable(
+  'gameLevels',
+  {
+    userCode: userColumn(),
+    /** Category and section, such as "1-3". */
+    plate: text().notNull(),
+    myLevel: text().notNull(),
+    myScore: integer().notNull(),
+    maxScore: integer().notNull(),
+    winNub: integer().notNull(),
+    loseNub: integer().notNull(),
+  },
+  (table) => [
+    primaryKey({ columns: [table.userCode, table.plate] }),
+    index('gameLevels_ranking').on(table.plate, table.myScore),
+  ],
+)
+
+/** One row per match and player. */
+export const gameBattles = sqliteTable(
+  'gameBattles',
+  {
+    ID: integer().primaryKey(),
+    userCode: userColumn(),
+    plate: text().notNull(),
+    isWin: text({ enum: ['1', '-1'] }).notNull(),
+    score: integer().notNull(),
+    doQuestionTimeLong: text().notNull(),
+    createdAt: integer().notNull(),
+  },
+  (table) => [index('gameBattles_player').on(table.userCode, table.plate)],
+)

@@ -44,6 +44,7 @@ export function questionRecord(question: BankQuestion, chosen = ''): QuestionRec
     bigcategoryID: question.bigCategoryID,
     sectionID: question.sectionID,
     knowledgePointID: question.point.id,
+    difficulty: question.level,
     questionBankAnswerList: question.options.map((option, place) => {
       const letter = letters[place]!
       const isCorrect = question.answer.includes(letter)

@@ -3,42 +3,6 @@ import { request } from '@/shell/network'
 import { setStorage } from '@/shell/storage'
 import { $baseURL, getRequestHeaders } from '@/utils/request'
 
-export const MessageType = {
-  beyondMe: -4,
-  isFinish: -3,
-  isQueue: -2,
-  TokenInvalid: -1,
-  RequestMatch: 1,
-  CancelMatch: 2,
-  MatchSuccess: 3,
-  PlayerDisconnected: 4,
-  PlayerReconnected: 5,
-  QuestionAnswered: 6,
-  QuizFinished: 7,
-  EarlyFinish: 8,
-  RequestRobot: 9,
-  BackRobot: 10,
-  NextQuestion: 11,
-  HeartBeat: 12,
-  opponentStatus: 13,
-  synchronizeTime: 14,
-  countdownEnd: 15,
-  loseInfo: 16,
-} as const
-
-/** A game hub message; screens add their own fields. */
-export interface GameMessage {
-  type: number
-  userCode: string
-  userInfo?: unknown
-  info?: unknown
-  /** The opponent of a new match, as JSON text. */
-  vsUserInfo?: string
-  /** The hub method; defaults to `SendMessagePairingRequest`. */
-  targetName?: string
-  [field: string]: unknown
-}
-
 const HUB_PATH = '/signalrHubInfo'
 
 /** Asks for the connection id that opens the hub, with the session's token, since the socket can't carry it. */

@@ -1,6 +1,7 @@
 import { getAnswerSheet, type AnswerSheetPath } from '@/interface/questions/practice'
 import type { RoutePath } from '@/routes'
 import { openPage } from '@/shell/pageStack'
+import type { QuestionRecord } from '@contract/questions/records'
 import { isFullyRight } from './answerGrading'
 import { lastPractice, saveLastQuestions } from './lastPractice'
 import { mistakesFilter, mistakesLimit } from './practiceConfig'
@@ -15,6 +16,9 @@ export interface ReviewConfig {
   sheet?: (source: QuestionSource) => Promise<(boolean | undefined)[] | undefined>
   answerAgain?: () => unknown
   isLastPractice?: true
+  /** In place of the chosen letters. */
+  chosenText?: (question: QuestionRecord) => string
+  hidesFeedback?: true
 }
 
 /** Also stores the first page as the last practice's questions. */

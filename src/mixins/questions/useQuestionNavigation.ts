@@ -12,6 +12,12 @@ export interface ShownQuestion {
   picture: Partial<PictureSize>
 }
 
+/** Loads the options' pictures, to find their common size. */
+export async function measureQuestion(index: number, question: QuestionRecord): Promise<ShownQuestion> {
+  const sizes = await Promise.all(optionPictures(question).map((url) => pictureSize(url)))
+  return { index, question, picture: commonSize(sizes.filter((size) => size !== undefined)) }
+}
+
 interface NavigationOptions {
   open: () => Promise<QuestionSource | undefined>
   limit?: () => number
@@ -42,9 +48,7 @@ export function useQuestionNavigation({ open, limit = () => Infinity, startAt = 
 
   const prepare = memoizeAsync(async (index, isQuiet): Promise<ShownQuestion | undefined> => {
     const question = await source.value!.load(index, isQuiet)
-    if (!question) return undefined
-    const sizes = await Promise.all(optionPictures(question).map((url) => pictureSize(url)))
-    return { index, question, picture: commonSize(sizes.filter((size) => size !== undefined)) }
+    return question && measureQuestion(index, question)
   })
 
   function prefetch(index: number) {

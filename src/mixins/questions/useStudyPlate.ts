@@ -15,7 +15,7 @@ const musicTheory = {
 } satisfies QuestionPlate & { fontSize: string }
 
 /** Keeps the school chosen at sign-in as long as the user still belongs to it. */
-async function checkSchool() {
+export async function checkSchool() {
   const schools = await getUserSchools()
   const isStillMember = schools?.some(({ schoolID }) => schoolID === currentSchool()?.schoolID)
   if (schools?.[0] && !isStillMember) selectSchool(schools[0])

@@ -46,53 +46,35 @@ async function seatOpponent() {
   return { received, send: (type: number) => opponent.invoke('SendMessagePairingRequest', { type, userCode: teacher }) }
 }
 
-it('resumes a match after a dropped connection, and disconnects when the session ends', async () => {
+it('tells the hub of an exit that was made offline, and disconnects when the session ends', async () => {
   const { useWebSocketStore } = await import('./webSocket')
   const game = useWebSocketStore()
   setStorage('loginIput', student)
   setStorage('Authorization', await signIn(student))
   const opponent = await seatOpponent()
 
-  game.connect()
+  game.subscribe((message) => message.type === 3 && game.beginMatch(message))
   await vi.waitFor(() => expect(game.is_open_socket).toBe(true))
-  game.call({ type: 1, userCode: student })
-  await vi.waitFor(async () => {
-    await opponent.send(1)
-    expect(game.vsUserInfo.nickname).toBe('林老师')
-  })
+  await opponent.send(1)
+  game.call({ type: 1 })
+  await vi.waitFor(() => expect(game.vsUserInfo?.nickname).toBe('林老师'))
   expect(getStorage('pkTopic')).toEqual([...game.pkTopic])
-  expect(game.readyPK).toBe(false)
   await opponent.send(14)
-  await vi.waitFor(() => expect(game.readyPK).toBe(true))
+  await vi.waitFor(() => expect(game.messagesOfMatch()).toMatchObject([{ type: 14, userCode: teacher }]))
+  expect(game.beginMatch({ type: 10, vsUserInfo: '{broken', info: '1,2' })).toBe(false)
 
   sockets[0]!.terminate()
   await vi.waitFor(() => expect(feedback.toast?.text).toBe('链接断开,网络异常!'))
-  window.dispatchEvent(new Event('online'))
-  await vi.waitFor(() => expect(opponent.received).toHaveBeenCalledWith(13, '获取对方进度'))
-
   game.exitPK()
+  window.dispatchEvent(new Event('online'))
   await vi.waitFor(() => expect(opponent.received).toHaveBeenCalledWith(8, '中途退出pk'))
+
   game.close()
   const opened = sockets.length
-  game.connect()
+  game.subscribe(() => undefined)
   game.close()
   window.dispatchEvent(new Event('online'))
   await new Promise((resolve) => setTimeout(resolve, 100))
   expect(sockets).toHaveLength(opened)
   expect(sockets.every(({ readyState }) => readyState >= WebSocket.CLOSING)).toBe(true)
-})
-
-it('merges the progress of known questions in place', async () => {
-  const { mergeProgress } = await import('./webSocket')
-  const known = [{ questionBankID: 1, mine: 'A' }, { questionBankID: 2 }]
-  const news = [
-    { questionBankID: 1, theirs: 'B' },
-    { questionBankID: 3, mine: 'C' },
-    { questionBankID: 3, theirs: 'D' },
-  ]
-  expect(mergeProgress(known, news)).toEqual([
-    { questionBankID: 1, mine: 'A', theirs: 'B' },
-    { questionBankID: 2 },
-    { questionBankID: 3, mine: 'C', theirs: 'D' },
-  ])
 })

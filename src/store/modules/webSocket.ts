@@ -1,135 +1,125 @@
 import { defineStore } from 'pinia'
-import { computed, ref, shallowRef } from 'vue'
-import { MessageType, openGameHub, type GameMessage } from '@/common/game/gameHub'
+import { computed, shallowRef } from 'vue'
+import type { DuelResult } from '@/common/game/duel'
+import { openGameHub } from '@/common/game/gameHub'
+import { catchUpMessage, exitMessage } from '@/common/game/messages'
 import type { HubConnection } from '@/common/hub/hubConnection'
 import { CONNECTION_LOST } from '@/common/hub/signalR'
 import { getMyLevelInfo } from '@/interface/game'
 import { showModal, showToast } from '@/shell/feedback'
 import { readJson } from '@/shell/network'
 import { getStorage, setStorage } from '@/shell/storage'
-import type { LevelInfo } from '@contract/game'
+import type { LevelInfo, Player, RobotOption } from '@contract/game'
+import { MessageType, type GameMessage } from '@contract/game/messages'
 
 const RECONNECT_INTERVAL = 3000
 const HEARTBEAT_INTERVAL = 5000
 
-interface Opponent extends Partial<LevelInfo> {
-  userCode?: string
-  [field: string]: unknown
-}
+type Opponent = Player & Partial<RobotOption>
 
-/** Both players' progress on one question. */
-interface PkProgress {
-  questionBankID: string | number
-  [field: string]: unknown
-}
+type Listener = (message: GameMessage) => void
 
-/** Merges records by question, keeping their order; new questions are appended. */
-export const mergeProgress = (known: PkProgress[], updates: PkProgress[]) =>
-  updates.reduce((merged, record) => {
-    const index = merged.findIndex(({ questionBankID }) => questionBankID === record.questionBankID)
-    return index < 0 ? [...merged, record] : merged.map((one, at) => (at === index ? { ...one, ...record } : one))
-  }, known)
-
-/** The duel game's hub connection and match state. */
+/** The duel game's hub connection, and what its screens hand to each other. */
 export const useWebSocketStore = defineStore('webSocket', () => {
   const hubConnect = shallowRef<HubConnection>()
-  const hubConnectType = ref(0)
-  const vsUserInfo = shallowRef<Opponent>({})
+  const is_open_socket = computed(() => hubConnect.value?.isOpen.value ?? false)
+  /** The latest attempt failed or broke; false during the first one. */
+  const isHubLost = shallowRef(false)
+  const vsUserInfo = shallowRef<Opponent>()
+  /** The question ids of the open match; empty without one. */
   const pkTopic = shallowRef<string[]>([])
-  const publicProgress = shallowRef<PkProgress[]>([])
-  const readyPK = ref(false)
-  const robotModel = ref(false)
+  const robotModel = shallowRef(false)
   const pkOption = shallowRef({ bigCategoryID: '1', sectionID: '3' })
-  const myLevelInfo = shallowRef<Partial<LevelInfo>>({})
-  const resultPK = shallowRef<Record<string, unknown>>({})
-  let socketTimer: ReturnType<typeof setTimeout> | undefined
+  const plate = computed(() => ({ bigcategoryID: pkOption.value.bigCategoryID, sectionID: pkOption.value.sectionID }))
+  const myLevelInfo = shallowRef<LevelInfo>()
+  const resultPK = shallowRef<DuelResult>()
+
+  const listeners = new Set<Listener>()
+  /** What arrived since the match was made; the duel page opens two seconds later. */
+  let matchMessages: GameMessage[] = []
+  let unsentExit: GameMessage | undefined
 
   const myCode = () => getStorage<string>('loginIput')
 
   const withDefaults = (message: GameMessage): GameMessage => ({
+    userCode: myCode(),
     isDebug: '1',
-    bigcategoryID: pkOption.value.bigCategoryID,
-    sectionID: pkOption.value.sectionID,
-    myLevel: myLevelInfo.value.myLevel || '1',
+    ...plate.value,
+    myLevel: myLevelInfo.value?.myLevel || '1',
     ...message,
   })
 
-  /** Messages are dropped while disconnected; the game resyncs after reconnecting. */
+  /** While disconnected messages are dropped, and the duel catches up afterwards; only leaving is told later. */
   function call(message: GameMessage) {
-    if (!hubConnect.value?.isOpen.value) return
-    hubConnect.value
-      .invoke(message.targetName ?? 'SendMessagePairingRequest', withDefaults(message))
-      .catch((error) => console.error('发送游戏消息失败:', error))
-  }
-
-  function sendMessage(type: number, text: string, fields: object = {}) {
-    const userCode = myCode()
-    if (userCode) call({ userCode, type, userInfo: { type }, info: { text }, ...fields })
+    if (is_open_socket.value) {
+      hubConnect
+        .value!.invoke('SendMessagePairingRequest', withDefaults(message))
+        .catch((error) => console.warn('发送游戏消息失败:', error))
+    } else if (message.type === MessageType.EarlyFinish) unsentExit = message
   }
 
   function restProgress() {
-    publicProgress.value = []
     pkTopic.value = []
+    matchMessages = []
   }
 
   function exitPK() {
-    if (!myCode()) return
-    sendMessage(MessageType.EarlyFinish, '中途退出pk')
+    call(exitMessage())
     restProgress()
-    readyPK.value = false
   }
 
-  function beginMatch({ vsUserInfo: opponentText = '', info }: GameMessage, isRobot: boolean) {
-    robotModel.value = isRobot
-    readyPK.value = isRobot
-    const opponent = readJson(opponentText) as Opponent | string
-    if (opponent && typeof opponent === 'object') {
-      vsUserInfo.value = opponent
-      setStorage('vsUserInfo', opponent)
-    }
-    if (typeof info !== 'string' || !info) return
+  /** False for a match message without a readable opponent or without questions. */
+  function beginMatch({ type, vsUserInfo: opponentText = '', info }: GameMessage) {
+    const opponent = Object(readJson(opponentText)) as Opponent
+    if (!opponent.userCode || typeof info !== 'string' || !info) return false
+    vsUserInfo.value = opponent
     pkTopic.value = info.split(',')
+    robotModel.value = type === MessageType.BackRobot
+    resultPK.value = undefined
+    matchMessages = []
+    setStorage('vsUserInfo', opponent)
     setStorage('pkTopic', pkTopic.value)
+    return true
   }
 
-  const messageHandlers: Partial<Record<number, (message: GameMessage) => unknown>> = {
-    [MessageType.MatchSuccess]: (message) => beginMatch(message, false),
-    [MessageType.BackRobot]: (message) => beginMatch(message, true),
-    [MessageType.synchronizeTime]: () => (readyPK.value = true),
-    [MessageType.isQueue]: async () => {
-      const asked = { title: '提示', content: '是否结束上一把对局', showCancel: false }
-      if (await showModal(asked)) exitPK()
-    },
+  /** After a reload. The hub still knows a match between people; one against a robot is gone with its referee. */
+  function restoreMatch() {
+    const opponent = getStorage<Opponent>('vsUserInfo')
+    if (vsUserInfo.value || !opponent || opponent.robotNub !== undefined) return
+    vsUserInfo.value = opponent
+    pkTopic.value = getStorage<string[]>('pkTopic') ?? []
   }
 
-  /** Screens watch `hubConnectType`; their watchers run after the rest of the state is updated. */
   function receive(message: GameMessage) {
-    if (message.type !== MessageType.HeartBeat) hubConnectType.value = message.type
-    messageHandlers[message.type]?.(message)
+    if (pkTopic.value.length) matchMessages.push(message)
+    for (const listener of [...listeners]) listener(message)
   }
 
-  function close() {
-    clearTimeout(socketTimer)
+  function disconnect() {
     hubConnect.value?.close()
     hubConnect.value = undefined
+    isHubLost.value = false
   }
 
-  /** On a reconnect a match may be running, so the opponent's progress is requested. */
-  function connect(isReconnect = false) {
+  function connect() {
     const userCode = myCode()
     if (hubConnect.value || !userCode) return
-    clearTimeout(socketTimer)
-    const beat = { userCode, type: MessageType.HeartBeat, HeartBeat: '1', targetName: 'HeartBeat' }
+    let hasBeenOpen = false
+    const beat = { type: MessageType.HeartBeat, HeartBeat: '1', targetName: 'HeartBeat' }
     const hub = openGameHub(userCode, {
       delays: [RECONNECT_INTERVAL],
       heartbeat: { every: HEARTBEAT_INTERVAL, call: ['HeartBeat', withDefaults(beat)] },
       onOpen() {
-        if (isReconnect) sendMessage(MessageType.opponentStatus, '获取对方进度', { isDebug: '0' })
-        isReconnect = true
+        isHubLost.value = false
+        if (unsentExit) call(unsentExit)
+        else if (hasBeenOpen || pkTopic.value.length) call(catchUpMessage())
+        unsentExit = undefined
+        hasBeenOpen = true
       },
       onLost(code, wasOpen) {
-        if (code !== CONNECTION_LOST) close()
-        else if (wasOpen) showToast('链接断开,网络异常!')
+        isHubLost.value = true
+        if (!listeners.size) disconnect()
+        else if (wasOpen && code === CONNECTION_LOST) showToast('链接断开,网络异常!')
       },
     })
     hub.on('ReceiveMessage', receive)
@@ -138,37 +128,38 @@ export const useWebSocketStore = defineStore('webSocket', () => {
   }
 
   return {
-    hubConnect,
-    is_open_socket: computed(() => hubConnect.value?.isOpen.value ?? false),
-    hubConnectType,
+    is_open_socket,
+    isHubLost,
     vsUserInfo,
     pkTopic,
-    publicProgress,
-    readyPK,
     robotModel,
     pkOption,
+    plate,
     myLevelInfo,
     resultPK,
 
-    connect,
-    close,
-    /** Schedules a connect unless a connection exists or is being opened. */
-    reconnect(delay = 0) {
-      clearTimeout(socketTimer)
-      if (!hubConnect.value) socketTimer = setTimeout(connect, delay || RECONNECT_INTERVAL, true)
+    /** Connects, and reconnects for as long as anybody is subscribed. Yields how to unsubscribe. */
+    subscribe(listener: Listener) {
+      listeners.add(listener)
+      connect()
+      return () => void listeners.delete(listener)
     },
+    messagesOfMatch: () => [...matchMessages],
     call,
+    beginMatch,
+    restoreMatch,
     exitPK,
     restProgress,
-    updateProgress(record: PkProgress) {
-      publicProgress.value = mergeProgress(publicProgress.value, [record])
-    },
-    asyncProgress(records: PkProgress[]) {
-      publicProgress.value = publicProgress.value.length ? mergeProgress(publicProgress.value, records) : records
+    /** At the end of a session: nothing of this player stays. */
+    close() {
+      disconnect()
+      restProgress()
+      unsentExit = vsUserInfo.value = myLevelInfo.value = resultPK.value = undefined
     },
     async getMyLevelInfo() {
-      const reply = await getMyLevelInfo(pkOption.value.bigCategoryID || '1', pkOption.value.sectionID || '3')
-      if (reply?.code === 200) myLevelInfo.value = reply.data
+      const level = await getMyLevelInfo(plate.value)
+      if (level) myLevelInfo.value = level
+      return level
     },
   }
 })

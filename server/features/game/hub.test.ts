@@ -1,0 +1,131 @@
+import { afterAll, beforeEach, expect, it, vi } from 'vitest'
+import type { Decision } from '@contract/game/messages'
+import { connectPlayer, type GamePlayer } from '../../../tests/gamePlayer'
+import { beginSession } from '../../kernel/sessions'
+import { testServer } from '../../kernel/testServer'
+import hub from './hub'
+
+const [A, B] = ['100000', '100002']
+const { app, post } = await testServer()
+const url = await app.listen({ host: '127.0.0.1', port: 0 })
+afterAll(() => app.close())
+
+const join = (userCode: string) => connectPlayer(url, userCode, beginSession(userCode))
+const ask = (name: string, userCode: string, fields: object = {}) => post(`/gamePKController/${name}`, userCode, fields)
+const upload = (userCode: string) => ask('UploadQuizRecords', userCode, { doQuestionTimeLong: '1:05', loseUserCode: 'x' })
+const battlesOf = async (userCode: string) => (await ask('getMyVSInfo', userCode)).data.list
+const typesFor = async (player: GamePlayer) => (await player.received()).map(({ type }) => type)
+const advance = (seconds: number) => post('/test/clock', undefined, { advance: seconds * 1000 })
+
+let a: GamePlayer
+let b: GamePlayer
+
+beforeEach(async () => {
+  await testServer()
+  await post('/test/set', undefined, { userCode: A, duelLength: 2 })
+  a = await join(A)
+  b = await join(B)
+})
+
+async function startMatch() {
+  for (const player of [a, b]) await player.send(1)
+  for (const player of [a, b]) await player.send(14)
+  for (const player of [a, b]) await player.received()
+}
+
+it('pairs within a plate, forgets who cancelled, and refuses a second match', async () => {
+  await a.send(1, { sectionID: '2' })
+  await b.send(1)
+  await b.send(2)
+  await a.send(1)
+  await a.send(1)
+  expect(await typesFor(a)).toEqual([])
+  await b.send(1)
+  const [forA, forB] = [await a.next(3), await b.next(3)]
+  expect(JSON.parse(forA.vsUserInfo!)).toMatchObject({ userCode: B, nickname: '陈老师', myLevel: '1' })
+  expect(forA.info).toBe(forB.info)
+  await a.send(1)
+  await a.send(9)
+  expect(await typesFor(a)).toEqual([-2, -2])
+})
+
+it('referees each question once, names the true sender and relays no token', async () => {
+  await startMatch()
+  const forged = { publicProgress: [{ winUserCode: A, [B]: false }] }
+  await a.answer(0, false, { userCode: B, token: 'secret', info: forged })
+  await a.answer(0, true)
+  const [relayed, ...more] = await b.received()
+  expect([relayed!.userCode, relayed!.token, more]).toEqual([A, undefined, []])
+
+  await b.answer(0, true)
+  const toA = await a.received()
+  expect(toA.map(({ type }) => type)).toEqual([6, -4, 11])
+  expect(toA[2]!.info).toMatchObject({ winUserCode: B, myScore: 0, toScore: 1, questionIndex: 0 })
+  expect((await b.next(11)).info).toMatchObject({ myScore: 1, toScore: 0 })
+
+  await a.answer(0, true)
+  await a.send(15, { questionIndex: 1, [A]: 'TimeOut' })
+  await b.answer(1, false)
+  const last = (await a.next(11)).info as Decision
+  expect(last).not.toHaveProperty('winUserCode')
+  expect(JSON.parse(last.info).publicProgress).toMatchObject([{ [A]: false, [B]: true }, { [A]: false, [B]: false }])
+})
+
+it('counts a match once, for the player whom the hub saw win', async () => {
+  await post('/test/set', undefined, { userCode: A, gameLevel: { myLevel: '1', myScore: 18, maxScore: 20 } })
+  await post('/test/set', undefined, { userCode: B, gameLevel: { myLevel: '2', myScore: 21, maxScore: 50 } })
+  await startMatch()
+  await a.answer(0, true)
+  expect((await upload(A)).code).toBe(202)
+  await a.answer(1, true)
+  await a.send(8)
+  expect((await upload(B)).code).toBe(202)
+
+  const { data } = await upload(A)
+  expect(data).toMatchObject({
+    winInfo: { userCode: A, isWin: '1', myLevel: '2', score: 5 },
+    loseInfo: { userCode: B, myLevel: '1', score: -3 },
+  })
+  expect((await upload(A)).data).toEqual(data)
+  await a.send(16, { info: { loseInfo: 'forged' } })
+  const toB = await b.received()
+  expect(toB.filter(({ type }) => [8, 16].includes(type))).toMatchObject([{ type: 16, info: { loseInfo: data } }])
+  await advance(60)
+  expect(await battlesOf(A)).toMatchObject([{ isWin: '1', score: 5, doQuestionTimeLong: '1:05' }])
+  expect((await ask('getMyLevelInfo', A)).data).toMatchObject({ myScore: 23, maxScore: 50, winRate: '100' })
+  expect((await ask('getRankInfo', A, { size: 50 })).data.list).toContainEqual(expect.objectContaining({ ID: A, myScore: 23 }))
+})
+
+it('repeats what a player missed, and lets one who stays away lose', async () => {
+  await startMatch()
+  b.close()
+  await a.answer(0, true)
+  b = await join(B)
+  await b.send(13)
+  expect((await b.next(11)).info).toMatchObject({ winUserCode: A })
+
+  b.close()
+  await vi.waitFor(() => expect(hub.clientsOf(B)).toEqual([]))
+  await advance(31)
+  expect((await a.next(8)).userCode).toBe(B)
+  expect(await battlesOf(B)).toMatchObject([{ isWin: '-1' }])
+  b = await join(B)
+  await b.send(13)
+  expect(await typesFor(b)).toEqual([11, 16])
+})
+
+it('counts a robot match once, only if it was handed out, and as lost after leaving', async () => {
+  const uploadWin = (robotUserCode: string) =>
+    ask('UploadRobotQuizRecords', A, { isWin: '1', robotUserCode, doQuestionTimeLong: '0:40' })
+  const nextRobot = async () => (await a.send(9), JSON.parse((await a.next(10)).vsUserInfo!).userCode)
+  expect((await uploadWin('robot1')).code).toBe(202)
+
+  const robot = await nextRobot()
+  expect(await nextRobot()).toBe(robot)
+  await uploadWin(robot)
+  expect((await uploadWin(robot)).data).toMatchObject({ isWin: '1', score: 5, robotScore: -3 })
+  const second = await nextRobot()
+  await a.send(8)
+  await uploadWin(second)
+  expect(await battlesOf(A)).toMatchObject([{ isWin: '-1' }, { isWin: '1' }])
+})

@@ -1,0 +1,115 @@
+import type { Page, WebSocketRoute } from '@playwright/test'
+import { questionOf } from '../server/features/questions/bank'
+import { expect, openAs, test, top, type Backend } from './app'
+import { connectPlayer } from './gamePlayer'
+
+const [A, B] = ['100101', '101001']
+const LOBBY = '/#/page_geme/pages/page_geme'
+const UPLOAD = '/gamePKController/UploadQuizRecords'
+
+/** Several steps lie behind the game's own pauses, of up to five seconds. */
+const expectSoon = expect.configure({ timeout: 20_000 })
+test.describe.configure({ timeout: 90_000 })
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+
+async function answer(page: Page, index: number, isRight: boolean) {
+  await expectSoon(top(page).getByText(new RegExp(`^${index + 1}/\\d+$`))).toBeVisible()
+  const ids: string[] = await page.evaluate(() => JSON.parse(localStorage.getItem('pkTopic')!))
+  const right = 'ABCD'.indexOf(questionOf(ids[index]!)!.answer)
+  await top(page).locator('article [aria-pressed]').nth(isRight ? right : Number(!right)).click()
+}
+
+async function expectScore(page: Page, mine: number, theirs: number) {
+  await expectSoon(page.getByLabel('我的得分')).toHaveText(String(mine))
+  await expectSoon(page.getByLabel('对方得分')).toHaveText(String(theirs))
+}
+
+/** A plays in the browser, against B on a bare connection. */
+async function startDuel(page: Page, backend: Backend, duelLength: number) {
+  await backend.set(A, { duelLength })
+  const { token } = (await backend.post('/user/loginPwd', { userCode: B, password: 'art12345' })) as { token: string }
+  const opponent = await connectPlayer(backend.url, B, token)
+  await opponent.send(1)
+  await openAs(page, backend, A, LOBBY)
+  await press(page, '开始挑战')
+  await opponent.next(3)
+  await opponent.send(14)
+  return opponent
+}
+
+test('two players duel, one result is stored, and the loser reviews it', async ({ page: a, browser, backend }) => {
+  await backend.set(A, { duelLength: 2 })
+  const b = await (await browser.newContext()).newPage()
+  await Promise.all([openAs(a, backend, A, LOBBY), openAs(b, backend, B, LOBBY)])
+  await Promise.all([a, b].map((page) => press(page, '开始挑战')))
+  await Promise.all([a, b].map((page) => expectSoon(page.getByText('匹配成功!')).toBeVisible()))
+
+  await expectSoon(b.getByText('1/2')).toBeVisible()
+  await Promise.all([b.waitForFunction(() => document.body.innerText.includes('对方已抢答')), answer(a, 0, true)])
+  await expectScore(a, 1, 0)
+  await expectScore(b, 0, 1)
+  await answer(b, 1, false)
+  await answer(a, 1, false)
+
+  await expectSoon(a.getByLabel('我的积分')).toHaveText('+5')
+  await expectSoon(b.getByLabel('我的积分')).toHaveText('-3')
+  expect(await backend.requests(UPLOAD)).toMatchObject([{ body: { loseUserCode: B, correctDouble: '50.00' } }])
+  await press(b, '查看我的做题记录')
+  await expect(top(b).getByText('被抢答')).toBeVisible()
+  await b.context().close()
+})
+
+test('a duel goes on after a cut, a refused negotiation and a failed question load', async ({ page, backend }) => {
+  const sockets: WebSocketRoute[] = []
+  await page.routeWebSocket(/signalrHubInfo/, (socket) => {
+    sockets.push(socket)
+    socket.connectToServer()
+  })
+  await backend.fault('/questionBankController/ListQuestionBank', { status: 500, times: 2 })
+  const opponent = await startDuel(page, backend, 2)
+  await expectSoon(page.getByText('1/2')).toBeVisible()
+
+  await backend.fault('/signalrHubInfo/negotiate', { status: 503 })
+  await sockets[0]!.close({ code: 1006 })
+  await expect(page.getByText('链接断开,网络异常!')).toBeVisible()
+  await opponent.answer(0, true)
+  await expectScore(page, 0, 1)
+  expect(await backend.requests('/signalrHubInfo/negotiate')).toHaveLength(3)
+  await answer(page, 1, true)
+  expect(await opponent.next(6)).toMatchObject({ userCode: A, questionIndex: 1 })
+})
+
+test('a draw uploads nothing and leads back to the lobby', async ({ page, backend }) => {
+  const opponent = await startDuel(page, backend, 1)
+  await answer(page, 0, false)
+  await opponent.answer(0, false)
+  await expectSoon(page.getByText('双方战平')).toBeVisible()
+  await press(page, '确定')
+  await expect(page.getByRole('button', { name: '开始挑战' })).toBeVisible()
+  expect(await backend.requests(UPLOAD)).toEqual([])
+})
+
+test('alone, a robot comes, and again for the next round', async ({ page, backend }) => {
+  async function waitForRobot() {
+    await expect(page.getByText('正在寻找对手')).toBeVisible()
+    while (await page.getByRole('button', { name: '退出挑战' }).isVisible()) await page.clock.runFor(1000)
+    await expectSoon(page.getByLabel('我的得分')).toBeVisible()
+  }
+
+  await backend.set(A, { duelLength: 1 })
+  await page.clock.install()
+  await openAs(page, backend, A, LOBBY)
+  await press(page, '开始挑战')
+  await waitForRobot()
+  await press(page, '退出')
+  await expect(page.getByText('提前退出将判定您为输')).toBeVisible()
+  await press(page, '确定')
+  await expectSoon(page.getByLabel('我的积分')).toHaveText('-3')
+
+  await press(page, '再来一局')
+  await waitForRobot()
+  await answer(page, 0, true)
+  await expectSoon(page.getByLabel('我的积分')).toBeVisible()
+  expect(await backend.requests('/gamePKController/UploadRobotQuizRecords')).toHaveLength(2)
+})
