@@ -17,7 +17,10 @@ async function answer(page: Page, index: number, isRight: boolean) {
   await expectSoon(top(page).getByText(new RegExp(`^${index + 1}/\\d+$`))).toBeVisible()
   const ids: string[] = await page.evaluate(() => JSON.parse(localStorage.getItem('pkTopic')!))
   const right = 'ABCD'.indexOf(questionOf(ids[index]!)!.answer)
-  await top(page).locator('article [aria-pressed]').nth(isRight ? right : Number(!right)).click()
+  await top(page)
+    .locator('article [aria-pressed]')
+    .nth(isRight ? right : Number(!right))
+    .click()
 }
 
 async function expectScore(page: Page, mine: number, theirs: number) {

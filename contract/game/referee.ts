@@ -42,7 +42,10 @@ export const mergeProgress = (known: PkProgress[], updates: PkProgress[]) =>
 /** The questions that a player took, and the seconds that they cost. */
 export function tally(progress: PkProgress[], player: string) {
   const taken = progress.filter(({ winUserCode }) => winUserCode === player)
-  return { count: taken.length, seconds: taken.reduce((sum, record) => sum + Number(record[timeField(player)] ?? 0), 0) }
+  return {
+    count: taken.length,
+    seconds: taken.reduce((sum, record) => sum + Number(record[timeField(player)] ?? 0), 0),
+  }
 }
 
 /** More questions win, then less time. Who leaves loses, unless the other took nothing. Undefined: nobody wins. */

@@ -23,7 +23,10 @@ async function newPlayer(backend: Backend, number: number) {
 async function timeAnswers([one, other]: GamePlayer[]) {
   const times = []
   for (let index = 0; index < QUESTIONS; index += 1) {
-    for (const [from, to] of [[one!, other!], [other!, one!]] as const) {
+    for (const [from, to] of [
+      [one!, other!],
+      [other!, one!],
+    ] as const) {
       await new Promise((resolve) => setTimeout(resolve, Math.random() * LONGEST_THOUGHT))
       const start = performance.now()
       void from.answer(index, from === other)
@@ -49,14 +52,17 @@ await withApp(async ({ backend, openPhone }) => {
   await openAs(page, backend, '100101', '/#/page_geme/pages/page_geme')
   await page.getByText('开始挑战').click()
   await page.getByText(`1/${QUESTIONS}`).waitFor()
-  const tap = await page.locator('article [aria-pressed]').first().evaluate(async (option: HTMLElement) => {
-    const start = performance.now()
-    option.click()
-    let frames = 0
-    do await new Promise(requestAnimationFrame).then(() => (frames += 1))
-    while (!option.querySelector('[aria-label^=答]'))
-    return { frames, time: performance.now() - start }
-  })
+  const tap = await page
+    .locator('article [aria-pressed]')
+    .first()
+    .evaluate(async (option: HTMLElement) => {
+      const start = performance.now()
+      option.click()
+      let frames = 0
+      do await new Promise(requestAnimationFrame).then(() => (frames += 1))
+      while (!option.querySelector('[aria-label^=答]'))
+      return { frames, time: performance.now() - start }
+    })
   report('frames until a tap shows its result', tap.frames, '', 1)
   report('that frame starts after, at CPU ÷ 4', tap.time, 'ms')
   players.forEach((player) => player.close())

@@ -35,7 +35,10 @@ export default implement(contract, {
       .offset(offsetOf(fields.page, fields.size))
       .all()
     return ok({
-      list: rows.map(({ userCode: _user, plate: _plate, createdAt, ...row }) => ({ ...row, creatTime: localTime(createdAt) })),
+      list: rows.map(({ userCode: _user, plate: _plate, createdAt, ...row }) => ({
+        ...row,
+        creatTime: localTime(createdAt),
+      })),
       totalRows: db.select({ total: count() }).from(gameBattles).where(isMine).get()!.total,
     })
   },

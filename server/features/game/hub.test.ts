@@ -12,7 +12,8 @@ afterAll(() => app.close())
 
 const join = (userCode: string) => connectPlayer(url, userCode, beginSession(userCode))
 const ask = (name: string, userCode: string, fields: object = {}) => post(`/gamePKController/${name}`, userCode, fields)
-const upload = (userCode: string) => ask('UploadQuizRecords', userCode, { doQuestionTimeLong: '1:05', loseUserCode: 'x' })
+const upload = (userCode: string) =>
+  ask('UploadQuizRecords', userCode, { doQuestionTimeLong: '1:05', loseUserCode: 'x' })
 const battlesOf = async (userCode: string) => (await ask('getMyVSInfo', userCode)).data.list
 const typesFor = async (player: GamePlayer) => (await player.received()).map(({ type }) => type)
 const advance = (seconds: number) => post('/test/clock', undefined, { advance: seconds * 1000 })
@@ -68,7 +69,10 @@ it('referees each question once, names the true sender and relays no token', asy
   await b.answer(1, false)
   const last = (await a.next(11)).info as Decision
   expect(last).not.toHaveProperty('winUserCode')
-  expect(JSON.parse(last.info).publicProgress).toMatchObject([{ [A]: false, [B]: true }, { [A]: false, [B]: false }])
+  expect(JSON.parse(last.info).publicProgress).toMatchObject([
+    { [A]: false, [B]: true },
+    { [A]: false, [B]: false },
+  ])
 })
 
 it('counts a match once, for the player whom the hub saw win', async () => {
@@ -93,7 +97,9 @@ it('counts a match once, for the player whom the hub saw win', async () => {
   await advance(60)
   expect(await battlesOf(A)).toMatchObject([{ isWin: '1', score: 5, doQuestionTimeLong: '1:05' }])
   expect((await ask('getMyLevelInfo', A)).data).toMatchObject({ myScore: 23, maxScore: 50, winRate: '100' })
-  expect((await ask('getRankInfo', A, { size: 50 })).data.list).toContainEqual(expect.objectContaining({ ID: A, myScore: 23 }))
+  expect((await ask('getRankInfo', A, { size: 50 })).data.list).toContainEqual(
+    expect.objectContaining({ ID: A, myScore: 23 }),
+  )
 })
 
 it('repeats what a player missed, and lets one who stays away lose', async () => {

@@ -1,6 +1,6 @@
 import { shuffled } from '../../kernel/random'
-import { defineTestSetter } from '../../kernel/testControls'
 import { onReset } from '../../kernel/reset'
+import { defineTestSetter } from '../../kernel/testControls'
 import { questionsOf, questionType } from '../questions/bank'
 
 const QUESTIONS_IN_MATCH = 10

@@ -5,6 +5,7 @@ import { now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { defineTestSetter } from '../../kernel/testControls'
 import { currentIconOf } from '../avatar/avatars'
+import { countForTask } from '../points/tasks'
 import { standingAfter, standingAt } from './levels'
 import { plateOf } from './plates'
 import { gameBattles, gameLevels } from './tables'
@@ -49,8 +50,10 @@ export function countFinishedDuel(userCode: string, { plate, isWin, gameTime }: 
   const after = standingAfter(before, isWin)
   saveLevel({ ...before, ...after, winNub: before.winNub + Number(isWin), loseNub: before.loseNub + Number(!isWin) })
   const battle = { userCode, isWin: isWin ? ('1' as const) : ('-1' as const), score: after.myScore - before.myScore }
-  db.insert(gameBattles)
+  const { lastInsertRowid } = db
+    .insert(gameBattles)
     .values({ ...battle, plate, doQuestionTimeLong: gameTime, createdAt: now() })
     .run()
+  countForTask(userCode, 'compete', `duel ${lastInsertRowid}`)
   return { ...battle, myLevel: after.myLevel }
 }

@@ -26,7 +26,12 @@ const robots = (
 export function robotOptionFor(myLevel: string): RobotOption {
   const dan = Number(myLevel)
   const rates = [1, 2, 3, 4, 5].map((difficulty) => [`Difficulty${difficulty}`, 68 + dan * 3 - difficulty * 8])
-  return { robotNub: myLevel, answerTimeMin: 6 - dan * 0.25, answerTimeMax: 14 - dan * 0.5, ...Object.fromEntries(rates) }
+  return {
+    robotNub: myLevel,
+    answerTimeMin: 6 - dan * 0.25,
+    answerTimeMax: 14 - dan * 0.5,
+    ...Object.fromEntries(rates),
+  }
 }
 
 /** The phone referees these matches; the server knows that one was handed out, and whether the player left it. */

@@ -102,7 +102,8 @@ function playPeople(seed: number) {
   function onHub(work: () => unknown) {
     work()
     const deadline = match.nextDeadline()
-    if (deadline !== undefined && deadline !== checkedDeadline) at(Math.max(deadline, world.time), () => onHub(match.checkDeadlines))
+    if (deadline !== undefined && deadline !== checkedDeadline)
+      at(Math.max(deadline, world.time), () => onHub(match.checkDeadlines))
     checkedDeadline = deadline
   }
 
@@ -123,7 +124,12 @@ function playPeople(seed: number) {
       match.markPresent(me)
       const { publicProgress } = Object(message.info) as { publicProgress?: PkProgress[] }
       const seconds = Number(publicProgress?.at(-1)?.[timeField(me)] ?? 30)
-      const answer = { player: me, questionIndex: Number(message.questionIndex), isRight: message[me] === true, seconds }
+      const answer = {
+        player: me,
+        questionIndex: Number(message.questionIndex),
+        isRight: message[me] === true,
+        seconds,
+      }
       if (message.type === 6 || message.type === 15) match.answer(answer, message)
       if (message.type === 8) match.leave(me)
       if (message.type === 13) match.catchUp(me)
@@ -217,7 +223,10 @@ describe('random orders of events', () => {
   }, 60_000)
 })
 
-const from = (userCode: string, type: number, info?: object): DuelEvent => ({ type: 'message', message: { type, userCode, info } })
+const from = (userCode: string, type: number, info?: object): DuelEvent => ({
+  type: 'message',
+  message: { type, userCode, info },
+})
 
 /** The decision of the last question in `winners`; "-" stands for nobody. */
 function decision(winners: string): DuelEvent {
@@ -234,15 +243,35 @@ const loss = { loseInfo: { winInfo: { userCode: 'b' }, loseInfo: { userCode: 'a'
 
 it.each<[string, DuelEvent[], Partial<Duel>, string[]]>([
   ['a stranger leaves or reports a result', [from('x', 8), from('x', 16, loss)], { phase: 'open' }, []],
-  ['the winner leaves after the last question', [decision('bab'), from('b', 8), revealOver(2)], { phase: 'awaitingResult' }, []],
-  ['the winner leaves after the result', [decision('a'), from('b', 16, loss), from('b', 8)], { ending: 'fail' }, ['end']],
-  ['a decision arrives twice', [decision('a'), decision('a'), revealOver(0), revealOver(0), decision('a')], { phase: 'open', index: 1 }, []],
+  [
+    'the winner leaves after the last question',
+    [decision('bab'), from('b', 8), revealOver(2)],
+    { phase: 'awaitingResult' },
+    [],
+  ],
+  [
+    'the winner leaves after the result',
+    [decision('a'), from('b', 16, loss), from('b', 8)],
+    { ending: 'fail' },
+    ['end'],
+  ],
+  [
+    'a decision arrives twice',
+    [decision('a'), decision('a'), revealOver(0), revealOver(0), decision('a')],
+    { phase: 'open', index: 1 },
+    [],
+  ],
   ['the former count-down runs on', [decision('a'), revealOver(0), ...ticks(40, 0)], { secondsLeft: 30 }, []],
   ['30 ticks pass', ticks(30, 0), { phase: 'open', secondsLeft: 0 }, []],
   ['31 ticks pass, and more', ticks(35, 0), { phase: 'answered' }, ['send']],
   ['nobody takes a question', [decision('---'), revealOver(2)], { ending: 'draw' }, ['end']],
   ['the opponent leaves before I took one', [decision('bb'), from('b', 8), from('b', 8)], { ending: 'void' }, ['end']],
-  ['the opponent leaves after I took one', [decision('ab'), from('b', 8), from('b', 8)], { phase: 'uploading' }, ['upload']],
+  [
+    'the opponent leaves after I took one',
+    [decision('ab'), from('b', 8), from('b', 8)],
+    { phase: 'uploading' },
+    ['upload'],
+  ],
   [
     'the upload fails and is retried',
     [decision('aa-'), revealOver(2), { type: 'uploadFailed' }, { type: 'uploadRetried' }, { type: 'uploadRetried' }],

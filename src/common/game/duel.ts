@@ -93,7 +93,10 @@ const openQuestion = (duel: Duel, index: number): Step => [
   nextTick(index),
 ]
 
-const submit = (duel: Duel, message: GameMessage): Step => [{ ...duel, phase: 'answered', unconfirmed: message }, send(message)]
+const submit = (duel: Duel, message: GameMessage): Step => [
+  { ...duel, phase: 'answered', unconfirmed: message },
+  send(message),
+]
 
 const end = (duel: Duel, ending: Ending, ...effects: DuelEffect[]): Step => [
   { ...duel, phase: 'ended', ending, unconfirmed: undefined },

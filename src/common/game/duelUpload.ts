@@ -23,7 +23,11 @@ export function uploadWonMatch(duel: Duel, gameTime: string) {
   })
 }
 
-export async function uploadRobotMatch(duel: Duel, gameTime: string, robotNub?: string): Promise<DuelResult | undefined> {
+export async function uploadRobotMatch(
+  duel: Duel,
+  gameTime: string,
+  robotNub?: string,
+): Promise<DuelResult | undefined> {
   const mine = figuresOf(duel, duel.me)
   const counted = await uploadRobotQuizRecords({
     ...duel.plate,
@@ -37,5 +41,10 @@ export async function uploadRobotMatch(duel: Duel, gameTime: string, robotNub?: 
     robotNub,
   })
   if (!counted) return undefined
-  return { isWin: counted.isWin === '1', myLevel: counted.myLevel, score: counted.score, opponentScore: counted.robotScore }
+  return {
+    isWin: counted.isWin === '1',
+    myLevel: counted.myLevel,
+    score: counted.score,
+    opponentScore: counted.robotScore,
+  }
 }

@@ -34,7 +34,10 @@ export function saveLastDuel(duel: Duel, questions: (QuestionRecord | undefined)
   setStorage('reviewTopicPK', { ...summarise(met), gameTime, correctQuestion } satisfies DuelSummary)
   setStorage(
     'topicRecordPK',
-    met.map((one): DuelQuestion => ({ ...markedQuestion(one), ...(one.outcome === 'preempted' && { rushingAnswer: '0' }) })),
+    met.map((one): DuelQuestion => ({
+      ...markedQuestion(one),
+      ...(one.outcome === 'preempted' && { rushingAnswer: '0' }),
+    })),
   )
 }
 

@@ -1,8 +1,13 @@
+import type { MatchResult } from '@contract/game'
 import { MessageType, type GameMessage } from '@contract/game/messages'
 import { mergeProgress, QUESTION_SECONDS, timeField, type PkProgress } from '@contract/game/referee'
-import type { MatchResult } from '@contract/game'
 
-const message = (type: number, info: object, fields?: object): GameMessage => ({ type, userInfo: { type }, info, ...fields })
+const message = (type: number, info: object, fields?: object): GameMessage => ({
+  type,
+  userInfo: { type },
+  info,
+  ...fields,
+})
 
 const noDebug = { isDebug: '0' }
 
@@ -12,7 +17,8 @@ export const exitMessage = () => message(MessageType.EarlyFinish, { text: '中�
 
 export const catchUpMessage = () => message(MessageType.opponentStatus, { text: '获取对方进度' }, noDebug)
 
-export const readyMessage = (code: string) => message(MessageType.synchronizeTime, { text: `${code}准备完毕`, code }, noDebug)
+export const readyMessage = (code: string) =>
+  message(MessageType.synchronizeTime, { text: `${code}准备完毕`, code }, noDebug)
 
 export const loserMessage = (me: string, loseInfo: MatchResult) =>
   message(MessageType.loseInfo, { text: `${me}发送失败者信息`, loseInfo }, noDebug)

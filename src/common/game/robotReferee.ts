@@ -22,7 +22,10 @@ interface Surroundings {
 }
 
 /** Plays both the hub and the opponent in a match against a robot. */
-export function createRobotReferee({ me, opponent, questionIds }: DuelSetup, { robot, emit, after, random }: Surroundings) {
+export function createRobotReferee(
+  { me, opponent, questionIds }: DuelSetup,
+  { robot, emit, after, random }: Surroundings,
+) {
   let board: Scoreboard = { players: [me, opponent], questionIds, progress: [], index: 0 }
 
   function answer(player: string, questionIndex: number, isRight: boolean, seconds = 0) {

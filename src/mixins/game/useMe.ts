@@ -9,6 +9,11 @@ export function useMe() {
   const game = useWebSocketStore()
   return computed((): Player => {
     const { nickname = '', icon = '', myLevel = '1' } = game.myLevelInfo ?? {}
-    return { userCode: user.userCode, nickname: user.userInfo.nickname || nickname, icon: user.userInfo.icon || icon, myLevel }
+    return {
+      userCode: user.userCode,
+      nickname: user.userInfo.nickname || nickname,
+      icon: user.userInfo.icon || icon,
+      myLevel,
+    }
   })
 }

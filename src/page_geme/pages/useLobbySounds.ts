@@ -13,7 +13,8 @@ export function useLobbySounds() {
   const click = useSoundPlayer()
   const effect = useGameSound()
 
-  const playMusic = () => music.play(gameSoundUrl('page_geme/mateBGM'), {}, { loop: true, volume: volumes.value.BGMVolume })
+  const playMusic = () =>
+    music.play(gameSoundUrl('page_geme/mateBGM'), {}, { loop: true, volume: volumes.value.BGMVolume })
   playMusic()
   onPageShow(music.resume)
   watch(() => volumes.value.BGMVolume, music.setVolume)
@@ -22,7 +23,11 @@ export function useLobbySounds() {
     volumes,
     tap() {
       vibrateShort()
-      click.play(`${$baseURL}/weixinMini_static/question/music/click.mp3`, {}, { volume: volumes.value.soundEffectsVolume })
+      click.play(
+        `${$baseURL}/weixinMini_static/question/music/click.mp3`,
+        {},
+        { volume: volumes.value.soundEffectsVolume },
+      )
       // A browser refuses to play before the first tap.
       if (music.state.value === 'failed') playMusic()
     },

@@ -76,7 +76,10 @@ export function useMatching() {
   onPageShow(() => {
     // Matching works without either: the hub knows the level and picks the robot.
     game.getMyLevelInfo().catch(() => undefined)
-    getRobot(game.plate).then((option) => (robotOption = option), () => undefined)
+    getRobot(game.plate).then(
+      (option) => (robotOption = option),
+      () => undefined,
+    )
   })
   onPageHide(cancel)
   onScopeDispose(() => (state.value === 'matched' && !isEnteringDuel ? game.exitPK() : cancel()))

@@ -1,5 +1,14 @@
 import { computed, onScopeDispose, shallowRef, watch } from 'vue'
-import { isAsking, isDecided, newDuel, resultFor, stepDuel, type DuelEffect, type DuelEvent, type DuelSetup } from '@/common/game/duel'
+import {
+  isAsking,
+  isDecided,
+  newDuel,
+  resultFor,
+  stepDuel,
+  type DuelEffect,
+  type DuelEvent,
+  type DuelSetup,
+} from '@/common/game/duel'
 import { uploadRobotMatch, uploadWonMatch } from '@/common/game/duelUpload'
 import { saveLastDuel } from '@/common/game/lastDuel'
 import { loserMessage } from '@/common/game/messages'
@@ -21,7 +30,10 @@ export function useDuel(setup: DuelSetup) {
   const shown = computed(() => (duel.value.phase === 'waiting' ? undefined : questions[duel.value.index]))
 
   const receive = (message: GameMessage) => dispatch({ type: 'message', message })
-  const game = useGameHub({ onMessage: setup.isRobot ? undefined : receive, onOpen: () => dispatch({ type: 'reconnected' }) })
+  const game = useGameHub({
+    onMessage: setup.isRobot ? undefined : receive,
+    onOpen: () => dispatch({ type: 'reconnected' }),
+  })
   const opponent = game.vsUserInfo!
   const robot = setup.isRobot
     ? createRobotReferee(setup, { robot: opponent, emit: receive, after, random: Math.random })
@@ -52,7 +64,12 @@ export function useDuel(setup: DuelSetup) {
     if (effect.type === 'send') (robot?.receive ?? game.call)(effect.message)
     else if (effect.type === 'schedule') after(effect.delay, () => dispatch(effect.event))
     else if (effect.type === 'upload') void upload()
-    else saveLastDuel(duel.value, questions.map((one) => one?.question), gameTime())
+    else
+      saveLastDuel(
+        duel.value,
+        questions.map((one) => one?.question),
+        gameTime(),
+      )
   }
 
   function dispatch(event: DuelEvent) {

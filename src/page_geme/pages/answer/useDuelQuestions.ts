@@ -21,7 +21,10 @@ export function useDuelQuestions(ids: number[], isDue: (index: number) => boolea
       return void after(RETRY_DELAY, () => load(ID, index))
     }
     const cover = coverOf(question)
-    const [shown] = await Promise.all([measureQuestion(index, question), cover?.kind === 'picture' && pictureSize(cover.url)])
+    const [shown] = await Promise.all([
+      measureQuestion(index, question),
+      cover?.kind === 'picture' && pictureSize(cover.url),
+    ])
     questions[index] = shown
   }
 

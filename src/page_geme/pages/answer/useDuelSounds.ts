@@ -19,7 +19,8 @@ export function useDuelSounds(duel: Ref<Duel>, outcome: Ref<string | undefined>)
     }
     if (now.chosen !== before.chosen) vibrateShort()
     if (!isAsking(now)) countdown.stop()
-    else if (now.secondsLeft !== before.secondsLeft && now.secondsLeft in countdowns) countdown.play(countdowns[now.secondsLeft]!)
+    else if (now.secondsLeft !== before.secondsLeft && now.secondsLeft in countdowns)
+      countdown.play(countdowns[now.secondsLeft]!)
     if (now.ending && !before.ending) {
       pauseMusic(true)
       if (['win', 'fail', 'out'].includes(now.ending)) effect.play(`answer/${now.ending}`)
