@@ -38,7 +38,7 @@ async function timeAnswers([one, other]: GamePlayer[]) {
 }
 
 await withApp(async ({ backend, openPhone }) => {
-  const players = []
+  const players: GamePlayer[] = []
   for (let number = 0; number < DUELS * 2; number += 1) players.push(await newPlayer(backend, number))
   for (const player of players) await player.send(1)
   const duels = Array.from({ length: DUELS }, (_, duel) => players.slice(duel * 2, duel * 2 + 2))
