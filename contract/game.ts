@@ -55,7 +55,7 @@ export interface Battle {
   score: number
 }
 
-export interface RankEntry extends Player {
+interface RankEntry extends Player {
   ID: string
   myScore: number
 }

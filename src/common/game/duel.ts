@@ -25,7 +25,7 @@ export interface DuelResult {
   opponentScore?: number
 }
 
-export type Ending = 'win' | 'fail' | 'out' | 'draw' | 'void'
+type Ending = 'win' | 'fail' | 'out' | 'draw' | 'void'
 
 export interface Duel extends DuelSetup {
   phase: 'waiting' | 'open' | 'answered' | 'revealing' | 'uploading' | 'uploadFailed' | 'awaitingResult' | 'ended'
