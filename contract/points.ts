@@ -102,7 +102,7 @@ export interface LedgerEntry {
   remark: string
 }
 
-export interface LedgerPage {
+interface LedgerPage {
   list: LedgerEntry[]
   totalVelMora: number
   /** All that was ever earned. */

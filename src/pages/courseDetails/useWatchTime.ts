@@ -23,6 +23,7 @@ export function useWatchTime() {
     position = seconds
     if (step <= 0 || step > MAX_STEP) return
     unreported += step
+    // Once for each full minute, so that a failed report waits for the next.
     if (unreported % REPORT_EVERY < step) report()
   }
 }

@@ -3,8 +3,10 @@ import { refreshDressing, setUpdateFlag } from '@/common/avatar/avatarRefreshMan
 import { dressingApi } from '@/interface/points'
 import { useAction } from '@/mixins/action'
 import { useLoaded } from '@/mixins/loaded'
+import { showToast } from '@/shell/feedback'
 import { onPageShow } from '@/shell/page'
 import { useUserStore } from '@/store/modules/user'
+import { errorText } from '@/utils/errorText'
 import { listOf } from '@/utils/request'
 import type { OwnedItem } from '@contract/points'
 
@@ -18,7 +20,9 @@ export function useDressing() {
   const user = useUserStore()
   const { run } = useAction()
   const activeTypeId = ref(0)
-  const items = useLoaded((type: number) => listOf(dressingApi.getMyItems(type || ''), 'exchangeId', 'itemName'))
+  const items = useLoaded((type: number) => listOf(dressingApi.getMyItems(type || ''), 'exchangeId', 'itemName').catch((error) => {
+ showToast(errorText(error, '加载数据失败，请稍后重试'))
+ return null }))
   onPageShow(() => items.reload(activeTypeId.value))
 
   function filterByType(typeId: number) {

@@ -61,7 +61,8 @@ export function useLottery(on: { paid: () => void; result: (prize: CurrentPrize)
     await run({ send, done, failure: '抽奖失败', unreachable: UNREACHABLE })
     if (!prize) {
       litCell.value = -1
-      return reload()
+      isOutdated = true
+      return void reload()
     }
     await Promise.all([points.refresh(), pause(RESULT_DELAY)])
     on.result(prize)
