@@ -13,7 +13,11 @@ test.each([
   const signedDay = { date: `2026-0${month}-07`, signed: true, hasLottery: false }
   const matrix = generateMonthCalendarMatrix(2026, month, [signedDay, { ...signedDay, date: '2026-03-08' }])
   const cells = matrix.flat()
-  expect([matrix.length, cells.findIndex(Boolean), [...cells].reverse().findIndex(Boolean)]).toEqual([rows, before, after])
+  expect([matrix.length, cells.findIndex(Boolean), [...cells].reverse().findIndex(Boolean)]).toEqual([
+    rows,
+    before,
+    after,
+  ])
   expect(cells.filter((day) => day?.signed)).toEqual([cells[before + 6]])
 })
 
@@ -28,7 +32,11 @@ test.each([
   [2, 26, 5020],
 ])('the light stops on cell %i after %i steps and %i ms', (target, count, time) => {
   const steps = lightSteps(target)
-  expect([steps.at(-1)!.cell, steps.length, steps.reduce((sum, { delay }) => sum + delay, 0)]).toEqual([target, count, time])
+  expect([steps.at(-1)!.cell, steps.length, steps.reduce((sum, { delay }) => sum + delay, 0)]).toEqual([
+    target,
+    count,
+    time,
+  ])
 })
 
 test('the board is filled up to eight, and only the prizes 1 and 2 win nothing', () => {
@@ -49,9 +57,12 @@ test.each([
   [3, 3, 3, 3, 'completed'],
   [1, 1, 1, 3, 'signIn'],
   [3, 1, 1, 3, 'open'],
-])('type %i, finished %i, claimed %i, limit %i is %s', (taskType, todayFinishedCount, todayClaimedCount, dailyLimit, state) => {
-  expect(taskStateOf({ taskType, todayFinishedCount, todayClaimedCount, dailyLimit })).toBe(state)
-})
+])(
+  'type %i, finished %i, claimed %i, limit %i is %s',
+  (taskType, todayFinishedCount, todayClaimedCount, dailyLimit, state) => {
+    expect(taskStateOf({ taskType, todayFinishedCount, todayClaimedCount, dailyLimit })).toBe(state)
+  },
+)
 
 test('the ledger sums each day, the newest first', () => {
   const entry = (createTime: string, amount: number) => ({ createTime, amount }) as LedgerEntry

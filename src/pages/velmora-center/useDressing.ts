@@ -20,9 +20,12 @@ export function useDressing() {
   const user = useUserStore()
   const { run } = useAction()
   const activeTypeId = ref(0)
-  const items = useLoaded((type: number) => listOf(dressingApi.getMyItems(type || ''), 'exchangeId', 'itemName').catch((error) => {
- showToast(errorText(error, '加载数据失败，请稍后重试'))
- return null }))
+  const items = useLoaded((type: number) =>
+    listOf(dressingApi.getMyItems(type || ''), 'exchangeId', 'itemName').catch((error) => {
+      showToast(errorText(error, '加载数据失败，请稍后重试'))
+      return null
+    }),
+  )
   onPageShow(() => items.reload(activeTypeId.value))
 
   function filterByType(typeId: number) {

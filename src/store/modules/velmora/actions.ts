@@ -13,7 +13,10 @@ function refuse(message: string): never {
 }
 
 /** An action resolves to its result with `success`, or to the refusal's text or the failure as `error`. */
-const action = <Args extends unknown[], Result extends object | void>(logText: string, run: (state: VelmoraState, ...args: Args) => Result) =>
+const action = <Args extends unknown[], Result extends object | void>(
+  logText: string,
+  run: (state: VelmoraState, ...args: Args) => Result,
+) =>
   async function (this: VelmoraState, ...args: Args) {
     try {
       return { success: true, ...run(this, ...args) }
@@ -25,7 +28,8 @@ const action = <Args extends unknown[], Result extends object | void>(logText: s
 
 const growthOf = (state: VelmoraState) => state.userGrowth ?? refuse('用户数据未加载')
 
-const taskIn = (tasks: VelmoraState['tasks'][string] | undefined, taskId: string) => tasks?.find(({ id }) => id === taskId) ?? refuse('任务不存在')
+const taskIn = (tasks: VelmoraState['tasks'][string] | undefined, taskId: string) =>
+  tasks?.find(({ id }) => id === taskId) ?? refuse('任务不存在')
 
 type Entry = Pick<Transaction, 'category' | 'description' | 'relatedId' | 'exchangeInfo'>
 
@@ -63,7 +67,11 @@ const loads = {
     }
   }),
   getProductsData: action('获取商品数据失败:', (state) => {
-    state.exchangeProducts = { virtual: productGroup('virtual', 6), physical: productGroup('physical', 4), service: productGroup('service', 3) }
+    state.exchangeProducts = {
+      virtual: productGroup('virtual', 6),
+      physical: productGroup('physical', 4),
+      service: productGroup('service', 3),
+    }
   }),
   getTransactionsData: action('获取交易记录失败:', (state) => void (state.transactions = generateTransactions(20))),
   getSignInData: action('获取签到数据失败:', (state) => void Object.assign(state.signInData, generateSignInData())),
@@ -108,7 +116,9 @@ export const actions = {
   signIn: action('签到失败:', (state) => {
     const { signInData } = state
     if (getters.todaySignInStatus(state)) refuse('今日已签到')
-    const continuousDays = dayjs().subtract(1, 'day').isSame(signInData.lastSignInDate, 'day') ? signInData.continuousDays + 1 : 1
+    const continuousDays = dayjs().subtract(1, 'day').isSame(signInData.lastSignInDate, 'day')
+      ? signInData.continuousDays + 1
+      : 1
     const reward = signInData.rewards[(continuousDays - 1) % 7]!
     const earned = reward.type === REWARD_TYPE.POINTS ? '奖励' : `获得${reward.value}次抽奖机会`
     apply(state, reward, { category: 'signin', description: `第${reward.day}天签到${earned}` })
@@ -122,19 +132,28 @@ export const actions = {
     const roll = Math.random()
     let sum = 0
     const prize = prizes.find(({ probability }) => roll <= (sum += probability)) ?? prizes[0]
-    if (prize?.type === REWARD_TYPE.POINTS) apply(state, prize, { category: 'lottery', description: `抽奖获得 ${prize.name}`, relatedId: prize.id })
+    if (prize?.type === REWARD_TYPE.POINTS)
+      apply(state, prize, { category: 'lottery', description: `抽奖获得 ${prize.name}`, relatedId: prize.id })
     state.lotteryData.chances -= 1
     return { prize }
   }),
 
-  exchangeProduct: action('兑换商品失败:', (state, { productId, exchangeInfo = {} }: { productId: string; exchangeInfo?: object }) => {
-    const product = allProducts(state).find(({ id }) => id === productId) ?? refuse('商品不存在')
-    const obstacle = obstacleTo(product, growthOf(state))
-    if (obstacle) refuse(obstacle)
-    const entry = { category: 'exchange', description: `兑换商品《${product.name}》`, relatedId: productId, exchangeInfo }
-    apply(state, { type: REWARD_TYPE.POINTS, value: -product.price }, entry)
-    if (--product.stock === 0) product.status = PRODUCT_STATUS.SOLD_OUT
-  }),
+  exchangeProduct: action(
+    '兑换商品失败:',
+    (state, { productId, exchangeInfo = {} }: { productId: string; exchangeInfo?: object }) => {
+      const product = allProducts(state).find(({ id }) => id === productId) ?? refuse('商品不存在')
+      const obstacle = obstacleTo(product, growthOf(state))
+      if (obstacle) refuse(obstacle)
+      const entry = {
+        category: 'exchange',
+        description: `兑换商品《${product.name}》`,
+        relatedId: productId,
+        exchangeInfo,
+      }
+      apply(state, { type: REWARD_TYPE.POINTS, value: -product.price }, entry)
+      if (--product.stock === 0) product.status = PRODUCT_STATUS.SOLD_OUT
+    },
+  ),
 
   persistState: action('持久化状态失败:', (state) => {
     if (state.userGrowth) setStorage('velmoraUserGrowth', state.userGrowth)

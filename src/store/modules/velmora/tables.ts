@@ -7,11 +7,23 @@ export const PRIVILEGE_STATUS = { ACTIVE: 'active', LOCKED: 'locked' }
 const { POINTS, EXP, LOTTERY_CHANCE } = REWARD_TYPE
 
 export const signInRewards = (
-  [[POINTS, 10], [POINTS, 15], [LOTTERY_CHANCE, 1], [POINTS, 25], [EXP, 20], [POINTS, 35], [LOTTERY_CHANCE, 2]] as const
+  [
+    [POINTS, 10],
+    [POINTS, 15],
+    [LOTTERY_CHANCE, 1],
+    [POINTS, 25],
+    [EXP, 20],
+    [POINTS, 35],
+    [LOTTERY_CHANCE, 2],
+  ] as const
 ).map(([type, value], index) => ({ day: index + 1, type, value }))
 
 export const signInDaysAfter = (streak: number) =>
-  signInRewards.map(({ day, type, value }) => ({ day, status: day <= streak ? 'completed' : '', reward: { value, rewardType: type } }))
+  signInRewards.map(({ day, type, value }) => ({
+    day,
+    status: day <= streak ? 'completed' : '',
+    reward: { value, rewardType: type },
+  }))
 
 export const lotteryPrizes = (
   [
@@ -24,7 +36,14 @@ export const lotteryPrizes = (
     ['经验加速卡', 'item', 0, 0.08],
     ['实物礼品', 'physical', 0, 0.02],
   ] as const
-).map(([name, type, value, probability], index) => ({ id: `prize_${index}`, image: `/static/lottery/prize${index}.png`, name, type, value, probability }))
+).map(([name, type, value, probability], index) => ({
+  id: `prize_${index}`,
+  image: `/static/lottery/prize${index}.png`,
+  name,
+  type,
+  value,
+  probability,
+}))
 
 export const samplePrizes = (
   [
@@ -37,7 +56,15 @@ export const samplePrizes = (
     ['习题册', 'book', 1, 'exercise-book', 5],
     ['谢谢参与', 'none', 0, 'thanks', 10, '谢谢参与，下次再来'],
   ] as const
-).map(([name, type, value, icon, weight, description = `恭喜获得${name}`], index) => ({ id: `prize_${index + 1}`, image: `/static/svg/${icon}.svg`, name, type, value, weight, description }))
+).map(([name, type, value, icon, weight, description = `恭喜获得${name}`], index) => ({
+  id: `prize_${index + 1}`,
+  image: `/static/svg/${icon}.svg`,
+  name,
+  type,
+  value,
+  weight,
+  description,
+}))
 
 export const privileges = (
   [
@@ -52,21 +79,45 @@ export const privileges = (
     ['exclusive', '专属内容', '解锁专属内容和活动', 8, 'exclusive'],
     ['vip_plus', 'VIP+', '最高级别用户的专属服务', 9, 'vip-plus'],
   ] as const
-).map(([key, name, description, level, icon]) => ({ id: `priv_${key}`, name, description, icon: `/static/svg/${icon}.svg`, minLevel: level, requiredLevel: level }))
+).map(([key, name, description, level, icon]) => ({
+  id: `priv_${key}`,
+  name,
+  description,
+  icon: `/static/svg/${icon}.svg`,
+  minLevel: level,
+  requiredLevel: level,
+}))
 
-export const levelNames = ['学童', '学徒', '学士', '硕士', '博士', '大师', '宗师', '传奇', '至尊'].map((name) => `Velmora${name}`)
+export const levelNames = ['学童', '学徒', '学士', '硕士', '博士', '大师', '宗师', '传奇', '至尊'].map(
+  (name) => `Velmora${name}`,
+)
 
 export const productTexts = {
   virtual: {
     names: ['专属头像框', '稀有称号', '主题皮肤', '纪念徽章', 'VIP标识'],
-    descriptions: ['专属虚拟物品，提升您的个人形象', '彰显您的独特品味和身份', '限量发行的珍贵收藏品', '为您的个人主页增添色彩'],
+    descriptions: [
+      '专属虚拟物品，提升您的个人形象',
+      '彰显您的独特品味和身份',
+      '限量发行的珍贵收藏品',
+      '为您的个人主页增添色彩',
+    ],
   },
   physical: {
     names: ['限量笔记本', '定制T恤', '学习文具套装', '智能手环', '礼品卡'],
-    descriptions: ['高品质实体礼品，寄送到您手中', '精心设计、用心制作的实物奖品', '限量定制，绝对值得收藏', '实用与美观兼具的礼物'],
+    descriptions: [
+      '高品质实体礼品，寄送到您手中',
+      '精心设计、用心制作的实物奖品',
+      '限量定制，绝对值得收藏',
+      '实用与美观兼具的礼物',
+    ],
   },
   service: {
     names: ['VIP学习指导', '专属课程解锁', '1对1导师指导', '会员升级券', '学习加速包'],
-    descriptions: ['专属服务特权，提升学习效率', '为您的学习之旅保驾护航', '尊享VIP体验，快人一步', '解锁更多隐藏功能和内容'],
+    descriptions: [
+      '专属服务特权，提升学习效率',
+      '为您的学习之旅保驾护航',
+      '尊享VIP体验，快人一步',
+      '解锁更多隐藏功能和内容',
+    ],
   },
 }

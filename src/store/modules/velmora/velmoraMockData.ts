@@ -1,6 +1,16 @@
 import { dayjs } from '@/utils/timeUtils'
 import { generateId, mockImageUrl, randomDate, randomNumber, randomPick } from './mockUtils'
-import { levelNames, PRIVILEGE_STATUS, privileges, PRODUCT_STATUS, productTexts, REWARD_TYPE, samplePrizes, signInDaysAfter, TRANSACTION_TYPE } from './tables'
+import {
+  levelNames,
+  PRIVILEGE_STATUS,
+  privileges,
+  PRODUCT_STATUS,
+  productTexts,
+  REWARD_TYPE,
+  samplePrizes,
+  signInDaysAfter,
+  TRANSACTION_TYPE,
+} from './tables'
 
 const times = <T>(count: number, make: (index: number) => T) => Array.from({ length: count }, (_, index) => make(index))
 const daysAgo = (days: number) => dayjs().subtract(days, 'day').toISOString()
@@ -15,7 +25,10 @@ export const getLevelName = (level: number) => levelNames[Math.min(level, levelN
 export const generatePrivilegesForAllLevels = (highestLevel = 9, userLevel = 1) =>
   privileges
     .filter(({ requiredLevel }) => requiredLevel <= highestLevel)
-    .map((row) => ({ ...row, status: row.requiredLevel <= userLevel ? PRIVILEGE_STATUS.ACTIVE : PRIVILEGE_STATUS.LOCKED }))
+    .map((row) => ({
+      ...row,
+      status: row.requiredLevel <= userLevel ? PRIVILEGE_STATUS.ACTIVE : PRIVILEGE_STATUS.LOCKED,
+    }))
 
 export const generatePrivileges = (level: number) => generatePrivilegesForAllLevels(Math.min(level, 5), level)
 
@@ -39,7 +52,11 @@ export function generateUserGrowth() {
     lastSignInDate: daysAgo(0),
     registerTime: daysAgo(randomNumber(0, 364)),
     privileges: generatePrivileges(level),
-    avatarFrames: times(randomNumber(1, 3), () => ({ id: generateId('frame_'), name: '头像框名称', image: mockImageUrl(400, 400, 'frame') })),
+    avatarFrames: times(randomNumber(1, 3), () => ({
+      id: generateId('frame_'),
+      name: '头像框名称',
+      image: mockImageUrl(400, 400, 'frame'),
+    })),
     activeFrameId: null,
     items: times(randomNumber(1, 5), () => ({
       id: generateId('item_'),
@@ -135,7 +152,14 @@ export const generateLotteryData = () => ({
   prizes: samplePrizes,
   history: times(randomNumber(0, 4), (days) => {
     const { id, name, type, value } = randomPick(samplePrizes)
-    return { id: generateId('lottery_'), prizeId: id, prizeName: name, prizeType: type, prizeValue: value, createTime: daysAgo(days) }
+    return {
+      id: generateId('lottery_'),
+      prizeId: id,
+      prizeName: name,
+      prizeType: type,
+      prizeValue: value,
+      createTime: daysAgo(days),
+    }
   }),
   chances: randomNumber(0, 4),
   totalChances: 10,
