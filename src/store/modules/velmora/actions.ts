@@ -90,7 +90,7 @@ export const actions = {
   ...loads,
 
   initVelmoraSystem: action('初始化Velmora系统失败:', (state) => {
-    for (const load of Object.values(loads)) void load.call(state)
+    for (const load of Object.values<(this: VelmoraState) => unknown>(loads)) void load.call(state)
     state.initialized = true
   }),
 
