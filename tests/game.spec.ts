@@ -13,6 +13,9 @@ test.describe.configure({ timeout: 90_000 })
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 
+/** For what shows only briefly: it looks in every frame. */
+const glimpse = (page: Page, text: string) => page.waitForFunction((one) => document.body.innerText.includes(one), text)
+
 async function answer(page: Page, index: number, isRight: boolean) {
   await expectSoon(top(page).getByText(new RegExp(`^${index + 1}/\\d+$`))).toBeVisible()
   const ids: string[] = await page.evaluate(() => JSON.parse(localStorage.getItem('pkTopic')!))
@@ -45,11 +48,10 @@ test('two players duel, one result is stored, and the loser reviews it', async (
   await backend.set(A, { duelLength: 2 })
   const b = await (await browser.newContext()).newPage()
   await Promise.all([openAs(a, backend, A, LOBBY), openAs(b, backend, B, LOBBY)])
-  await Promise.all([a, b].map((page) => press(page, '开始挑战')))
-  await Promise.all([a, b].map((page) => expectSoon(page.getByText('匹配成功!')).toBeVisible()))
+  await Promise.all([a, b].flatMap((page) => [glimpse(page, '匹配成功!'), press(page, '开始挑战')]))
 
   await expectSoon(b.getByText('1/2')).toBeVisible()
-  await Promise.all([b.waitForFunction(() => document.body.innerText.includes('对方已抢答')), answer(a, 0, true)])
+  await Promise.all([glimpse(b, '对方已抢答'), answer(a, 0, true)])
   await expectScore(a, 1, 0)
   await expectScore(b, 0, 1)
   await answer(b, 1, false)
@@ -74,8 +76,7 @@ test('a duel goes on after a cut, a refused negotiation and a failed question lo
   await expectSoon(page.getByText('1/2')).toBeVisible()
 
   await backend.fault('/signalrHubInfo/negotiate', { status: 503 })
-  await sockets[0]!.close({ code: 1006 })
-  await expect(page.getByText('链接断开,网络异常!')).toBeVisible()
+  await Promise.all([glimpse(page, '链接断开,网络异常!'), sockets[0]!.close({ code: 1006 })])
   await opponent.answer(0, true)
   await expectScore(page, 0, 1)
   expect(await backend.requests('/signalrHubInfo/negotiate')).toHaveLength(3)
