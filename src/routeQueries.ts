@@ -55,6 +55,7 @@ type QueryKeys = ByRoute<{
   'page_tools/musicDictionary_manage/chord/chord': 'chord'
   'page_tools/musicDictionary_manage/history/history': 'period' | 'culture'
   'page_tools/musicDictionary_manage/search/search': 'keyword' | 'category'
+  'page_tools/pages/books/reader': 'id'
 
   // notices and follows
   'pages/message/likes': 'size'

@@ -130,11 +130,13 @@ export function confirmSession(userCode: string) {
   for (const { confirmed } of listeners) confirmed?.(userCode)
 }
 
-/** Signs out: notifies the listeners and clears storage, except device settings and pending uploads. */
+/** Signs out: notifies the listeners and clears storage, except device settings, pending uploads and the reader's data. */
 export function loginOutStorage(keep: string[] = []) {
   notifyEnded()
   number += 1
-  clearStorage([...KEPT_AFTER_SIGN_OUT, ...PENDING_UPLOAD_KEYS, ...keep])
+  // A user's marks in books exist only on this phone.
+  const readerKeys = storageKeys().filter((key) => key.startsWith('image-reader-'))
+  clearStorage([...KEPT_AFTER_SIGN_OUT, ...PENDING_UPLOAD_KEYS, ...readerKeys, ...keep])
 }
 
 /** Ends the session for another sign-in: drops the token but keeps the stored data. */

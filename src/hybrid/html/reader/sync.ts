@@ -1,0 +1,120 @@
+import type { ServerBookmark } from '@contract/bookmarks'
+import { Refusal, type ReaderApi } from './api'
+import { pageName } from './book'
+import { listIn, type Change, type PendingChange, type ReaderBookmark, type StoredMaps } from './storedMaps'
+
+const isSameId = (a: ReaderBookmark['id'], b: ReaderBookmark['id']) => String(a) === String(b)
+
+const newKey = () => `${Date.now()}-${Math.random().toString(36).slice(2)}`
+
+function toBookmark(bookId: string, { id, title, pageNumber, createTime, requestKey }: ServerBookmark): ReaderBookmark {
+  const pageIndex = (pageNumber || 1) - 1
+  const timestamp = Date.parse(String(createTime).replace(' ', 'T')) || Date.now()
+  return { id, title: title || pageName(pageIndex), pageIndex, timestamp, bookId, requestKey }
+}
+
+/** The server's list as last seen, with the changes that it has not confirmed yet. */
+export function bookmarksOf(maps: StoredMaps, bookId: string): ReaderBookmark[] {
+  const pending = listIn(maps.read('pending')[bookId])
+  const added = pending
+    .filter((change) => change.kind === 'addBookmark')
+    .map(({ key, title, pageIndex, timestamp }) => ({ id: key, title, pageIndex, timestamp, bookId }))
+  const confirmed = listIn(maps.read('bookmarks')[bookId]).filter(
+    (bookmark) => bookmark && !added.some(({ id }) => id === bookmark.requestKey),
+  )
+  return [...confirmed, ...added].filter(
+    ({ id }) => !pending.some((change) => change.kind === 'removeBookmark' && isSameId(change.id, id)),
+  )
+}
+
+/** Progress and bookmark changes wait in storage, in order, until the server has confirmed them. */
+export function createSync(maps: StoredMaps, api: ReaderApi) {
+  let lastTask: Promise<unknown> = Promise.resolve()
+
+  /** One task at a time, so that a list never predates a confirmed change. */
+  const inTurn = <Result>(task: () => Promise<Result>) => (lastTask = lastTask.then(task, task))
+
+  const pendingOf = (bookId: string) => listIn(maps.read('pending')[bookId])
+
+  const updatePending = (bookId: string, change: (list: PendingChange[]) => PendingChange[]) =>
+    maps.update('pending', (pending) => {
+      const list = change(listIn(pending[bookId]))
+      pending[bookId] = list.length ? list : undefined
+    })
+
+  const updateCache = (bookId: string, change: (list: ReaderBookmark[]) => ReaderBookmark[]) =>
+    maps.update('bookmarks', (bookmarks) => (bookmarks[bookId] = change(listIn(bookmarks[bookId]))))
+
+  /** False when storage refuses the change. Only a book's latest progress waits. */
+  const enqueue = (bookId: string, change: Change) =>
+    updatePending(bookId, (list) => [
+      ...list.filter(({ kind }) => kind !== 'progress' || change.kind !== 'progress'),
+      { ...change, key: newKey() },
+    ])
+
+  async function send(bookId: string, change: PendingChange) {
+    if (change.kind === 'progress') return api.updateReadingProgress(bookId, change.pageIndex)
+    if (change.kind === 'removeBookmark') {
+      // A bookmark may have been removed under its local id, before the server's was known.
+      const id = listIn(maps.read('bookmarks')[bookId]).find((one) => one?.requestKey === change.id)?.id ?? change.id
+      await api.deleteBookmarkRemote(id)
+      updateCache(bookId, (list) => list.filter((one) => !isSameId(one?.id, id)))
+      return
+    }
+    const { key, pageIndex, title, note } = change
+    const fields = { bookId, pageNumber: pageIndex + 1, title, textSelection: '', position: '', note }
+    const bookmark = { ...toBookmark(bookId, await api.addBookmarkRemote(fields, key)), requestKey: key }
+    updateCache(bookId, (list) => [...list.filter((one) => !isSameId(one?.id, bookmark.id)), bookmark])
+    updatePending(bookId, (list) =>
+      list.map((one) => (one.kind === 'removeBookmark' && one.id === key ? { ...one, id: bookmark.id } : one)),
+    )
+  }
+
+  /** Whether the change is done with. Refused progress is given up, a bookmark never. */
+  async function trySend(bookId: string, change: PendingChange) {
+    try {
+      await send(bookId, change)
+      return true
+    } catch (error) {
+      console.warn('同步到服务器失败:', error)
+      return change.kind === 'progress' && error instanceof Refusal
+    }
+  }
+
+  async function flushBook(bookId: string) {
+    for (const { key } of pendingOf(bookId)) {
+      const pending = pendingOf(bookId)
+      const change = pending.find((one) => one.key === key)
+      const awaitsAddition = change?.kind === 'removeBookmark' && pending.some((one) => one.key === change.id)
+      if (!change || awaitsAddition) continue
+      if (await trySend(bookId, change)) updatePending(bookId, (list) => list.filter((one) => one.key !== key))
+    }
+  }
+
+  return {
+    enqueue,
+
+    /** For a change that storage has no room for. */
+    sendNow: (bookId: string, change: Change) => inTurn(() => trySend(bookId, { ...change, key: newKey() })),
+
+    /** Sends what waits, for all books; resolves to whether nothing is left. */
+    flush: () =>
+      inTurn(async () => {
+        for (const bookId of Object.keys(maps.read('pending'))) await flushBook(bookId)
+        return Object.keys(maps.read('pending')).length === 0
+      }),
+
+    /** A failure leaves the cached list as it is. */
+    loadBookmarks: (bookId: string) =>
+      inTurn(async () => {
+        try {
+          const bookmarks = (await api.getBookmarksRemote(bookId)).map((one) => toBookmark(bookId, one))
+          updateCache(bookId, () => bookmarks)
+        } catch (error) {
+          console.warn('远程获取书签失败，回退到本地存储', error)
+        }
+      }),
+  }
+}
+
+export type Sync = ReturnType<typeof createSync>
