@@ -1,4 +1,4 @@
-import { button, INVIGILATOR, openRecorder, serverList, stopRecording } from '../../tests/schoolRecorder'
+import { INVIGILATOR, openRecorder, serverList } from '../../tests/schoolRecorder'
 import { FAKE_CAMERA, heapSize, withApp } from './support/app'
 import { median, report } from './support/report'
 
@@ -8,22 +8,34 @@ const WARM_UP = 5
 /** So slow that an upload is still running when the next recording stops. */
 const network = { latencyMs: 300, bitsPerSecond: 600_000 }
 
-/** Runs in the page: answers the dialog as soon as it shows, and yields the time from the stop to the idle recorder. */
-const timeNextStop = () =>
-  new Promise<number>((resolve) => {
-    const stage = document.querySelector<HTMLElement>('[data-recorder]')!
-    let stoppedAt = 0
-    const observer = new MutationObserver(() => {
-      if (stage.dataset.recorder === 'stopped') {
-        stoppedAt ||= performance.now()
-        ;[...document.querySelectorAll('button')].findLast((each) => each.textContent.trim() === '上传')?.click()
-      } else if (stoppedAt) {
-        observer.disconnect()
-        resolve(performance.now() - stoppedAt)
-      }
-    })
-    observer.observe(document.body, { subtree: true, childList: true, attributes: true })
-  })
+/**
+ * Records the next examinee and yields the time from the stop to the idle recorder. It runs in the page, since the
+ * compiled code of Playwright's own searches would count as the app's heap.
+ */
+async function recordNext() {
+  const stage = document.querySelector<HTMLElement>('[data-recorder]')!
+  const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
+  async function reach(state: string) {
+    while (stage.dataset.recorder !== state) await pause(10)
+  }
+  async function press(name: string) {
+    const isNamed = (each: HTMLElement) => (each.ariaLabel ?? each.innerText) === name
+    const find = () => [...document.querySelectorAll('button')].find(isNamed)
+    while (!find()) await pause(10)
+    find()!.click()
+  }
+
+  await press('待录制')
+  await reach('recording')
+  await pause(1500)
+  await press('结束录制')
+  const stoppedAt = performance.now()
+  await press('上传')
+  await reach('idle')
+  return performance.now() - stoppedAt
+}
+
+const hasCompleted = (count: number) => document.querySelector('tbody')!.innerText.split('已完成').length > count
 
 await withApp(async ({ backend, openPhone }) => {
   await backend.set(INVIGILATOR, { schoolRoom: { id: ROOM, hasPrompt: false } })
@@ -35,14 +47,9 @@ await withApp(async ({ backend, openPhone }) => {
   const gaps: number[] = []
   const heaps: number[] = []
   for (let count = 1; count <= EXAMINEES; count++) {
-    const gap = page.evaluate(timeNextStop)
-    await button(page, '待录制').first().click()
-    await stopRecording(page)
-    gaps.push(await gap)
+    gaps.push(await page.evaluate(recordNext))
     if (count !== WARM_UP && count !== EXAMINEES) continue
-    await button(page, '已完成')
-      .nth(count - 1)
-      .waitFor()
+    await page.waitForFunction(hasCompleted, count, { polling: 200 })
     heaps.push(await heapSize(devtools))
   }
 
