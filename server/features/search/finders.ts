@@ -1,4 +1,5 @@
 import type { SearchKind, SearchOverview, SearchRecords } from '@contract/search'
+import { findActivities } from './kinds/activities'
 import { findPeople } from './kinds/people'
 import { findPosts, findTopics } from './kinds/posts'
 import { findVideos } from './kinds/videos'
@@ -9,8 +10,7 @@ const finders: { [Kind in SearchKind]: Finder<SearchRecords[Kind]> } = {
   video: findVideos('video'),
   teacher: findPeople('teacher'),
   article: findPosts,
-  // No activities are stored yet.
-  activity: () => ({ list: [], total: 0 }),
+  activity: findActivities,
   topic: findTopics,
   user: findPeople('user'),
 }

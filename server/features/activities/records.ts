@@ -1,0 +1,100 @@
+import { and, eq, inArray, ne, or, sql } from 'drizzle-orm'
+import type { ActivityRecord } from '@contract/activities'
+import { accountOf } from '../../kernel/accounts'
+import { localTime, now } from '../../kernel/clock'
+import { db } from '../../kernel/database'
+import { refuse } from '../../kernel/endpoint'
+import { categoryNames } from './categories'
+import { activities, activityRegistrations as registrations } from './tables'
+
+export type Activity = typeof activities.$inferSelect
+
+const VIEWS_PER_SIGN_UP = 10
+
+export const isPublic = inArray(activities.state, ['Approved', 'Cancelled'])
+
+const enrollCount = db.$count(
+  registrations,
+  and(eq(registrations.activityId, activities.id), ne(registrations.status, 'Cancelled')),
+)
+export const popularity = sql<number>`${activities.views} + ${VIEWS_PER_SIGN_UP} * ${enrollCount}`
+
+/** What to select for `recordOf`. */
+export const countedActivity = { activity: activities, enrollCount, popularity }
+
+interface CountedActivity {
+  activity: Activity
+  enrollCount: number
+  popularity: number
+}
+
+/** A public activity, or one of the viewer's own. */
+export const visibleActivity = (id: number, viewer: string): CountedActivity =>
+  db
+    .select(countedActivity)
+    .from(activities)
+    .where(and(eq(activities.id, id), or(isPublic, eq(activities.publisher, viewer))))
+    .get() ?? refuse('活动不存在或已下架', 202)
+
+export const registrationOf = (activityId: number, userCode: string) =>
+  db
+    .select()
+    .from(registrations)
+    .where(and(eq(registrations.activityId, activityId), eq(registrations.userCode, userCode)))
+    .get()?.status
+
+export function statusOf({ state, startTime, endTime, enrollmentEndTime }: Activity) {
+  if (state !== 'Approved') return state
+  if (now() >= endTime) return 'Finished'
+  if (now() >= startTime) return 'Ongoing'
+  return now() > enrollmentEndTime ? 'Upcoming' : 'Enrolling'
+}
+
+export const hasGeoCheckIn = ({ checkIn, latitude, longitude }: Activity) =>
+  Boolean(checkIn?.radius && (latitude || longitude))
+
+const isoTime = (time: number) => new Date(time).toISOString()
+const minuteText = (time: number) => localTime(time).slice(0, -':ss'.length)
+
+export const recordOf = ({ activity, enrollCount, popularity }: CountedActivity): ActivityRecord => ({
+  id: activity.id,
+  title: activity.title,
+  description: activity.description,
+  coverImg: activity.coverImg,
+  location: activity.location,
+  organizer: activity.organizer,
+  categoryId: activity.categoryId ?? undefined,
+  categoryName: categoryNames.get(activity.categoryId ?? 0),
+  startTime: isoTime(activity.startTime),
+  endTime: isoTime(activity.endTime),
+  enrollmentEndTime: isoTime(activity.enrollmentEndTime),
+  startTimeString: minuteText(activity.startTime),
+  endTimeString: minuteText(activity.endTime),
+  enrollmentEndTimeString: minuteText(activity.enrollmentEndTime),
+  maxEnrollment: activity.maxEnrollment,
+  enrollCount,
+  popularity,
+  status: statusOf(activity),
+})
+
+export function detailOf(counted: CountedActivity, viewer: string): ActivityRecord {
+  const { id, content, publisher, checkIn } = counted.activity
+  const registrationStatus = registrationOf(id, viewer)
+  return {
+    ...recordOf(counted),
+    content,
+    publisher: { name: accountOf(publisher)!.nickname },
+    enrollmentCount: counted.enrollCount,
+    registrationStatus,
+    isRegistered: registrationStatus === 'Registered' || registrationStatus === 'Attended',
+    isCheckedIn: registrationStatus === 'Attended',
+    requireCheckIn: checkIn !== null,
+    ...(checkIn && {
+      checkInCode: checkIn.code,
+      checkInStartTimeString: minuteText(checkIn.opensAt),
+      checkInEndTimeString: minuteText(checkIn.closesAt),
+      checkInRadius: hasGeoCheckIn(counted.activity) ? checkIn.radius : 0,
+      checkInInfo: { hasGeoCheckIn: hasGeoCheckIn(counted.activity) },
+    }),
+  }
+}
