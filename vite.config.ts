@@ -7,6 +7,7 @@ import Components from 'unplugin-vue-components/vite'
 import { defineConfig, normalizePath } from 'vite'
 import { startChunks } from './scripts/build/chunks.ts'
 import { compress } from './scripts/build/compress.ts'
+import { inlineFontsOnly } from './scripts/build/inlineFontsOnly.ts'
 import { preloadFirstScreen } from './scripts/build/preloadFirstScreen.ts'
 import { serviceWorker } from './scripts/build/serviceWorker.ts'
 
@@ -31,6 +32,7 @@ export default defineConfig({
     UnoCSS(),
     Components({ dirs: [], resolvers: [VantResolver()], dts: false }),
     preloadFirstScreen({ guide, signIn, firstTab }),
+    inlineFontsOnly(),
     serviceWorker(),
     compress(),
   ],
