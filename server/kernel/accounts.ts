@@ -1,6 +1,6 @@
-import { and, count, eq, sql, type SQL } from 'drizzle-orm'
+import { and, eq, sql, type SQL } from 'drizzle-orm'
 import { now } from './clock'
-import { db } from './database'
+import { countRows, db } from './database'
 import { accounts } from './tables'
 
 export type Account = typeof accounts.$inferSelect
@@ -29,7 +29,7 @@ export const findAccount = (condition: SQL | undefined) =>
 export const updateAccount = (userCode: string, changes: Partial<Account>) =>
   db.update(accounts).set(changes).where(eq(accounts.userCode, userCode)).returning().get()
 
-export const countAccounts = () => db.select({ total: count() }).from(accounts).get()!.total
+export const countAccounts = () => countRows(accounts)
 
 export function registerAccount(phoneNumber: string) {
   const userCode = String(FIRST_USER_CODE + countAccounts())

@@ -1,9 +1,10 @@
 import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
 import Database from 'better-sqlite3'
-import { sql, type Column } from 'drizzle-orm'
+import { count, sql, type Column, type SQL } from 'drizzle-orm'
 import { drizzle } from 'drizzle-orm/better-sqlite3'
 import { migrate } from 'drizzle-orm/better-sqlite3/migrator'
+import type { SQLiteTable } from 'drizzle-orm/sqlite-core'
 import { featuresWith } from './features'
 import { dataDirectory } from './settings'
 
@@ -49,3 +50,6 @@ export function afterCommit(effect: () => void) {
 
 /** A search condition that ignores case. Unlike with LIKE, no character of the text has a special meaning. */
 export const contains = (column: Column, text: string) => sql`instr(lower(${column}), lower(${text})) > 0`
+
+export const countRows = (table: SQLiteTable, condition?: SQL) =>
+  db.select({ total: count() }).from(table).where(condition).get()!.total

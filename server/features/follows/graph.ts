@@ -1,6 +1,6 @@
-import { and, count, eq, sql, type SQL } from 'drizzle-orm'
+import { and, eq, sql } from 'drizzle-orm'
 import { now } from '../../kernel/clock'
-import { db } from '../../kernel/database'
+import { countRows, db } from '../../kernel/database'
 import { follows } from './tables'
 
 const pair = db
@@ -18,15 +18,12 @@ export function relationStatusOf(viewer: string, other: string) {
   return followsBack ? '2' : '-1'
 }
 
-const countFollows = (condition: SQL | undefined) =>
-  db.select({ total: count() }).from(follows).where(condition).get()!.total
+export const countFans = (userCode: string) => countRows(follows, eq(follows.followee, userCode))
 
-export const countFans = (userCode: string) => countFollows(eq(follows.followee, userCode))
-
-export const countFollowing = (userCode: string) => countFollows(eq(follows.follower, userCode))
+export const countFollowing = (userCode: string) => countRows(follows, eq(follows.follower, userCode))
 
 export const countNewFans = (userCode: string) =>
-  countFollows(and(eq(follows.followee, userCode), eq(follows.isRead, false)))
+  countRows(follows, and(eq(follows.followee, userCode), eq(follows.isRead, false)))
 
 export const follow = (follower: string, followee: string, createdAt = now(), isRead = false) =>
   db.insert(follows).values({ follower, followee, createdAt, isRead }).onConflictDoNothing().run()

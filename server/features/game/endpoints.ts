@@ -1,7 +1,7 @@
 import { and, count, desc, eq } from 'drizzle-orm'
 import contract from '@contract/game'
 import { localTime } from '../../kernel/clock'
-import { db } from '../../kernel/database'
+import { countRows, db } from '../../kernel/database'
 import { file, implement, notFound, offsetOf, ok } from '../../kernel/endpoint'
 import { accounts } from '../../kernel/tables'
 import { currentIconOf } from '../avatar/avatars'
@@ -39,7 +39,7 @@ export default implement(contract, {
         ...row,
         creatTime: localTime(createdAt),
       })),
-      totalRows: db.select({ total: count() }).from(gameBattles).where(isMine).get()!.total,
+      totalRows: countRows(gameBattles, isMine),
     })
   },
 

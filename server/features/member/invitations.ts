@@ -1,9 +1,9 @@
 import { randomInt } from 'node:crypto'
-import { count, eq } from 'drizzle-orm'
+import { eq } from 'drizzle-orm'
 import type { Invitation } from '@contract/member'
 import { accountOf } from '../../kernel/accounts'
 import { now } from '../../kernel/clock'
-import { db } from '../../kernel/database'
+import { countRows, db } from '../../kernel/database'
 import { refuse } from '../../kernel/endpoint'
 import { sendSystemMessage } from '../notices/systemMessages'
 import { addPoints } from '../points/ledger'
@@ -32,10 +32,9 @@ const nameOf = (userCode: string) => accountOf(userCode)!.nickname || userCode
 
 export function invitationOf(userCode: string): Invitation {
   const inviter = inviterOf(userCode)
-  const invited = db.select({ total: count() }).from(invitations).where(eq(invitations.inviter, userCode)).get()!
   return {
     inviteCode: inviteCodeOf(userCode),
-    invitedCount: invited.total,
+    invitedCount: countRows(invitations, eq(invitations.inviter, userCode)),
     inviter: inviter ? { userCode: inviter, nickname: nameOf(inviter) } : null,
   }
 }

@@ -1,7 +1,7 @@
-import { and, count, desc, eq, type SQL } from 'drizzle-orm'
+import { and, desc, eq, type SQL } from 'drizzle-orm'
 import contract from '@contract/notices'
 import { localTime } from '../../kernel/clock'
-import { db } from '../../kernel/database'
+import { countRows, db } from '../../kernel/database'
 import { implement, offsetOf, ok } from '../../kernel/endpoint'
 import { examMessageDetails } from '../exams/views'
 import { countNewFans } from '../follows/graph'
@@ -17,11 +17,7 @@ const LIKES = '28'
 const isMessageOf = (userCode: string, condition?: SQL) => and(eq(systemMessages.userCode, userCode), condition)
 
 const countUnread = (table: NoticeTable, condition: SQL | undefined) =>
-  db
-    .select({ total: count() })
-    .from(table)
-    .where(and(condition, eq(table.isRead, false)))
-    .get()!.total
+  countRows(table, and(condition, eq(table.isRead, false)))
 
 function markRead(table: NoticeTable, condition: SQL | undefined) {
   db.update(table)

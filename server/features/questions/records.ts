@@ -1,5 +1,6 @@
 import type { QuestionRecord } from '@contract/questions/records'
 import { escaped } from '../../kernel/markup'
+import type { Score, Sound } from '../../media/notation/score'
 import {
   isOnPlate,
   letters,
@@ -10,7 +11,6 @@ import {
   type BankQuestion,
   type Plate,
 } from './bank'
-import type { Score, Sound } from './content/question'
 import { starLevel } from './stars'
 
 const optionHtml = ({ mediaName }: BankQuestion, option: string | Score, letter: string) =>

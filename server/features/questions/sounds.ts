@@ -1,7 +1,7 @@
 import { perform } from '../../media/notation/performance'
+import type { Sound } from '../../media/notation/score'
 import { renderNotes, type NoteEvent } from '../../media/sound/synth'
 import { renderTick } from '../../media/sound/ticks'
-import type { Sound } from './content/question'
 import type { Exercise } from './content/sightSinging'
 
 /**

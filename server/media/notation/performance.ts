@@ -1,6 +1,6 @@
-import type { Sound } from '../../features/questions/content/question'
 import type { NoteEvent } from '../sound/synth'
 import { lengthOf, midiOf, readBars } from './music'
+import type { Sound } from './score'
 
 /** A note without a value sounds for two beats. */
 const freeNote = 1 / 2

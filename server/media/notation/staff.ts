@@ -1,10 +1,10 @@
-import type { Score } from '../../features/questions/content/question'
 import { beamSpans, drawBeam } from './beams'
 import { Drawing, headWidth, yOf, type Head, type Placed } from './drawing'
 import { figures, glyphs, type Sign } from './glyphs'
 import { readBars, signatureAlter, signatureSteps, type Note, type Pitch } from './music'
 import { drawNote } from './notes'
 import { block } from './pen'
+import type { Score } from './score'
 
 /** The step on the bottom line, the clef's sign and its line from the top, and where sharps and flats stand. */
 const clefs = {

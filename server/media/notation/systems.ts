@@ -1,4 +1,4 @@
-import type { Score } from '../../features/questions/content/question'
+import type { Score } from './score'
 import { drawScore } from './staff'
 
 /** As many notes as a phone's width shows well. */

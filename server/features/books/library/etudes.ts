@@ -1,6 +1,6 @@
 import { readPitch, writePitch } from '../../../media/notation/music'
+import type { Score } from '../../../media/notation/score'
 import { scaleOf, type Mode } from '../../../media/notation/theory'
-import type { Score } from '../../questions/content/question'
 
 export interface Tonality {
   name: string

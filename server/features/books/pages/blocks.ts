@@ -1,5 +1,5 @@
+import type { Score } from '../../../media/notation/score'
 import { drawJustified } from '../../../media/notation/staff'
-import type { Score } from '../../questions/content/question'
 import { footer, MARGIN, pageSvg, TEXT_WIDTH, textLine, wrapText } from './page'
 
 /** What a page of the library is made of, from top to bottom. */

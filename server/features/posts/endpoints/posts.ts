@@ -1,7 +1,7 @@
 import { and, count, desc, eq, inArray, notInArray, sql } from 'drizzle-orm'
 import contract from '@contract/posts'
 import { now } from '../../../kernel/clock'
-import { contains, db, transaction } from '../../../kernel/database'
+import { contains, countRows, db, transaction } from '../../../kernel/database'
 import { implement, offsetOf, ok, refuse, type Call } from '../../../kernel/endpoint'
 import { follows } from '../../follows/tables'
 import { markWorkDeleted } from '../../notices/interactions'
@@ -59,7 +59,7 @@ export default implement(contract, {
       .all()
     return ok({
       PublishEntityList: rows.slice(0, pageSize).map((post) => postRecordOf(post, call.user.userCode)),
-      TotalRows: db.select({ total: count() }).from(posts).where(filter).get()!.total,
+      TotalRows: countRows(posts, filter),
       hasMoreVideos: rows.length > pageSize,
     })
   },
@@ -101,7 +101,7 @@ export default implement(contract, {
       .limit(size)
       .offset(offsetOf(page, size))
       .all()
-    return ok({ HashtagEntityList, TotalRows: db.select({ total: count() }).from(topics).where(filter).get()!.total })
+    return ok({ HashtagEntityList, TotalRows: countRows(topics, filter) })
   },
 
   'POST /Publish/AddHashtag': ({ fields: { hashtagString: name } }) =>

@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest'
 import { lengthOf, midiOf, readBars, type Pitch } from '../../../media/notation/music'
+import type { Score, Sound } from '../../../media/notation/score'
 import { drawScore } from '../../../media/notation/staff'
 import { chordOf, intervalName, modes, scaleOf, type Mode } from '../../../media/notation/theory'
 import { questions, type BankQuestion } from '../bank'
 import { exercises } from '../exercises'
-import type { Score, Sound } from './question'
 
 /** Reads "♯F", "♭♭C" or "c²" as a note; without a figure it lies above the middle C. */
 function noteOf(name: string): Pitch {

@@ -1,6 +1,6 @@
 import { readPitch, writePitch, type Pitch } from '../../../media/notation/music'
+import type { Score } from '../../../media/notation/score'
 import { scaleOf, type Mode } from '../../../media/notation/theory'
-import type { Score } from './question'
 
 /** Something to sing from the page. */
 export interface Exercise {
