@@ -11,6 +11,8 @@ export type Api = typeof import('./account').default &
   typeof import('./courses/authoring').default &
   typeof import('./creator').default &
   typeof import('./creator/application').default &
+  typeof import('./creator/artScore').default &
+  typeof import('./creator/statistics').default &
   typeof import('./exams').default &
   typeof import('./follows').default &
   typeof import('./game').default &

@@ -115,6 +115,9 @@ type QueryKeys = ByRoute<{
   // courses
   'pages/courseDetails/courseDetails': 'collectionId'
 
+  // creator
+  'page_homepage/pages/videoDataAnalysis/videoDataAnalysis': 'id'
+
   // activities
   'page_activity/pages/activity_detail/activity_detail': 'id'
 

@@ -1,5 +1,5 @@
 import { data, endpoint } from '../endpoint'
-import { integer } from '../fields'
+import { integer, optional } from '../fields'
 
 export interface UserLevel {
   myLevel: number
@@ -37,5 +37,5 @@ export default {
   'POST /LevelController/CheckLevelUpgrade': endpoint({}, data<{ myLevel: number; isUpgraded: boolean }>()),
   'POST /LevelController/UpdateDailyQuestionCount': endpoint({ count: integer(1, 1000) }, data()),
   'POST /LevelController/UpdateStudyTime': endpoint(duration, data()),
-  'POST /LevelController/UpdateVideoWatchTime': endpoint(duration, data()),
+  'POST /LevelController/UpdateVideoWatchTime': endpoint({ ...duration, courseID: optional(integer()) }, data()),
 }

@@ -8,5 +8,5 @@ export const updateDailyQuestionCount = (count: number) => $post('/LevelControll
 
 export const updateStudyTime = (seconds: number) => $post('/LevelController/UpdateStudyTime', { seconds })
 
-export const updateVideoWatchTime = (seconds: number) =>
-  sendRequest({ url: '/LevelController/UpdateVideoWatchTime', data: { seconds }, isQuiet: true })
+export const updateVideoWatchTime = (seconds: number, courseID: number) =>
+  sendRequest({ url: '/LevelController/UpdateVideoWatchTime', data: { seconds, courseID }, isQuiet: true })

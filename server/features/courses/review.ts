@@ -3,6 +3,7 @@ import { ReviewState } from '@contract/courses'
 import { now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { defineReview } from '../../kernel/jobs'
+import { countForCreatorTask } from '../creator/tasks'
 import { sendSystemMessage } from '../notices/systemMessages'
 import { specialties } from '../profile/dictionaries'
 import type { Course } from './access'
@@ -31,6 +32,7 @@ const scheduleReview = defineReview('course', {
     const course = pendingCourse(id)
     if (!course) return
     updateCourse(course.id, { state: ReviewState.published, publishedAt: course.publishedAt ?? now() })
+    if (!course.publishedAt) countForCreatorTask(course.author, 'publishCourse')
     sendSystemMessage(course.author, 'videoApproved', { couseInfo: summaryOf(course, ReviewState.published) })
   },
   refuse(id, reason) {

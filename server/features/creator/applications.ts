@@ -1,11 +1,14 @@
 import { eq, ne } from 'drizzle-orm'
 import type { CreativeField } from '@contract/creator/application'
 import { accountOf, updateAccount } from '../../kernel/accounts'
+import { now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { defineReview } from '../../kernel/jobs'
 import { sendSystemMessage } from '../notices/systemMessages'
 import { specialties } from '../profile/dictionaries'
+import { creatorOf } from './creators'
 import { ACCEPTED, applicationForms, creatorApplications, REFUSED, UNDER_REVIEW, type ApplicationForm } from './tables'
+import { countForCreatorTask } from './tasks'
 
 const TEACHER_IDENTITY = '1001'
 /** A school's staff keep their identity, on which their rights depend. */
@@ -41,6 +44,7 @@ const submitForReview = defineReview('teacher', {
     db.update(applicationForms).set({ approved: submitted }).where(eq(applicationForms.userCode, userCode)).run()
     db.update(creatorApplications)
       .set({
+        acceptedAt: creatorOf(userCode)?.acceptedAt ?? now(),
         specialID: Number(submitted.ProfessionalType),
         title: submitted.professionOneName,
         introduction: `擅长${submitted.creativeContent.map(({ subcategory }) => subcategory.value).join('、')}。`,
@@ -49,6 +53,7 @@ const submitForReview = defineReview('teacher', {
       .run()
     if (ORDINARY_IDENTITIES.includes(accountOf(userCode)!.identity))
       updateAccount(userCode, { identity: TEACHER_IDENTITY })
+    countForCreatorTask(userCode, 'certification')
     sendSystemMessage(userCode, 'teacherApproved')
   },
   refuse(userCode, reason) {

@@ -4,6 +4,8 @@ import { db } from '../../kernel/database'
 import { implement, ok } from '../../kernel/endpoint'
 import { defineTestSetter } from '../../kernel/testControls'
 import applicationEndpoints from './applicationEndpoints'
+import artScoreEndpoints from './artScoreEndpoints'
+import statisticsEndpoints from './statisticsEndpoints'
 import { creatorApplications, NOT_APPLIED } from './tables'
 
 defineTestSetter('isUserCertified', (userCode, value) => {
@@ -22,4 +24,4 @@ const stateEndpoints = implement(contract, {
     ),
 })
 
-export default [...stateEndpoints, ...applicationEndpoints]
+export default [...stateEndpoints, ...applicationEndpoints, ...artScoreEndpoints, ...statisticsEndpoints]

@@ -1,8 +1,10 @@
+import { DAY, now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { otherTeachers, TEACHER } from '../account/demoAccounts'
 import { certificationTypes, specialties } from '../profile/dictionaries'
 import { seedProfiles } from '../profile/seedProfiles'
 import { creativeFieldOf } from './applications'
+import { SEEDED_DAYS, seedHistory } from './seedHistory'
 import { ACCEPTED, applicationForms, creatorApplications } from './tables'
 
 const teachers = [TEACHER, ...otherTeachers.map(({ userCode }) => userCode)]
@@ -47,6 +49,7 @@ export default function seed() {
   const rows = profiles.map(([specialID, title, rating, introduction], place) => ({
     userCode: teachers[place]!,
     state: ACCEPTED,
+    acceptedAt: now() - SEEDED_DAYS * DAY,
     specialID,
     title,
     rating,
@@ -54,4 +57,5 @@ export default function seed() {
   }))
   db.insert(creatorApplications).values(rows).run()
   db.insert(applicationForms).values(rows.map(approvedForm)).run()
+  seedHistory()
 }

@@ -5,6 +5,7 @@ import { accountOf } from '../../kernel/accounts'
 import { now } from '../../kernel/clock'
 import { countRows, db } from '../../kernel/database'
 import { refuse } from '../../kernel/endpoint'
+import { countForCreatorTask } from '../creator/tasks'
 import { sendSystemMessage } from '../notices/systemMessages'
 import { addPoints } from '../points/ledger'
 import { countForTask } from '../points/tasks'
@@ -48,5 +49,6 @@ export function bindInviteCode(invitee: string, code: string) {
   db.insert(invitations).values({ invitee, inviter, createdAt: now() }).run()
   addPoints(invitee, INVITEE_POINTS, '受邀奖励')
   countForTask(inviter, 'invite', invitee)
+  countForCreatorTask(inviter, 'invite')
   sendSystemMessage(invitee, 'inviteCodeBound', { messageContent: `您已成功绑定${nameOf(inviter)}的邀请码。` })
 }

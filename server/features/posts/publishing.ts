@@ -5,6 +5,7 @@ import { refuse } from '../../kernel/endpoint'
 import { defineJob, defineReview } from '../../kernel/jobs'
 import { uploadAt } from '../../kernel/uploads'
 import { keepAsStream } from '../../media/video'
+import { countForCreatorTask } from '../creator/tasks'
 import { notify } from '../notices/interactions'
 import { countForTask } from '../points/tasks'
 import { pictureOf } from './posts'
@@ -65,5 +66,6 @@ export function publish(post: Omit<typeof posts.$inferInsert, 'state'>, topicIds
   for (const topic of chosen) db.insert(postTopics).values({ topicId: topic.id, postId: id }).run()
   submitForReview(id)
   countForTask(post.userCode, 'publish', id)
+  countForCreatorTask(post.userCode, 'publishPost')
   return id
 }

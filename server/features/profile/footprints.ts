@@ -8,11 +8,12 @@ import { accounts } from '../../kernel/tables'
 import { findCourse, visibleTo } from '../courses/access'
 import { courseInfoOf } from '../courses/records'
 import { courses } from '../courses/tables'
+import { countPlay } from '../creator/views'
 import { footprints } from './tables'
 
 type Kind = typeof footprints.$inferSelect.kind
 
-/** A repeated visit only renews the time. */
+/** A repeated visit only renews the time. A visit to a course is one play of it. */
 export function recordFootprint(userCode: string, kind: Kind, value: string) {
   const found = kind === 'course' ? findCourse(Number(value), userCode)?.id : accountOf(value)?.userCode
   const target = String(found ?? refuse('内容不存在', 202))
@@ -21,6 +22,7 @@ export function recordFootprint(userCode: string, kind: Kind, value: string) {
     .values({ userCode, kind, target, visitedAt })
     .onConflictDoUpdate({ target: [footprints.userCode, footprints.kind, footprints.target], set: { visitedAt } })
     .run()
+  if (kind === 'course') countPlay(Number(target), userCode)
 }
 
 const itemOf = ({ id, target, visitedAt }: typeof footprints.$inferSelect) => ({

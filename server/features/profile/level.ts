@@ -4,6 +4,7 @@ import type { Account } from '../../kernel/accounts'
 import { startOfDay } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { implement, ok } from '../../kernel/endpoint'
+import { countWatchTime } from '../creator/views'
 import { countForTask } from '../points/tasks'
 import { activeDays, announcedLevels } from './tables'
 
@@ -102,6 +103,7 @@ export const levelEndpoints = implement(contract, {
   },
   'POST /LevelController/UpdateVideoWatchTime': ({ user, fields }) => {
     const watched = recordActivity(user.userCode, 'videoSeconds', fields.seconds)
+    if (fields.courseID) countWatchTime(fields.courseID, user.userCode, fields.seconds)
     countForTask(user.userCode, 'watch', ...Array(Math.floor(watched / WATCH_TASK_SECONDS)).keys())
     return ok()
   },

@@ -5,8 +5,8 @@ const REPORT_EVERY = 60
 /** A longer step between two positions is a seek. */
 const MAX_STEP = 2
 
-/** Reports the seconds really watched, which count for the level and the daily task. Call it with each new position. */
-export function useWatchTime() {
+/** Reports the seconds really watched, which count for the level, the daily task and the course's statistics. Call it with each new position. */
+export function useWatchTime(courseId: number) {
   let position = 0
   let unreported = 0
 
@@ -14,7 +14,7 @@ export function useWatchTime() {
     const seconds = Math.floor(unreported)
     if (!seconds) return
     unreported -= seconds
-    updateVideoWatchTime(seconds).catch(() => (unreported += seconds))
+    updateVideoWatchTime(seconds, courseId).catch(() => (unreported += seconds))
   }
   onScopeDispose(report)
 

@@ -4,6 +4,7 @@ import { iconOf, type Account } from '../../../kernel/accounts'
 import { localTime, now } from '../../../kernel/clock'
 import { db } from '../../../kernel/database'
 import { implement, ok, refuse } from '../../../kernel/endpoint'
+import { countForCreatorTask } from '../../creator/tasks'
 import { isJudge, requireExam, requireExaminee, resultAccess, updateEntry } from '../entries'
 import { markCategories, marksByJudge, marksOf, markTypesOf, resultOf } from '../marks'
 import { notifyEntries } from '../reminders'
@@ -66,7 +67,10 @@ export default implement(scoring, {
       .values({ entryId: entry.id, judge: user.userCode, markType: fields.studentMarkType, ...mark })
       .onConflictDoUpdate({ target: [examMarks.entryId, examMarks.judge, examMarks.markType], set: mark })
       .run()
-    if (countJudges() !== before) notifyEntries([entry], 'examScored')
+    if (countJudges() !== before) {
+      notifyEntries([entry], 'examScored')
+      countForCreatorTask(user.userCode, 'rate')
+    }
     return ok()
   },
 
