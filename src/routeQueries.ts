@@ -121,6 +121,10 @@ type QueryKeys = ByRoute<{
   // activities
   'page_activity/pages/activity_detail/activity_detail': 'id'
 
+  // book store
+  'page_tools/pages/books/public-list': 'typeId'
+  'page_tools/pages/books/my': 'typeId'
+
   // member
   'pages/InviteCode/InviteCode': 'inviteCode' | 'show'
 }>

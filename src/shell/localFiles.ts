@@ -14,6 +14,15 @@ export function localPath(content: Blob) {
   return path
 }
 
+let namedCount = 0
+
+/** A path that ends in the file's name, as a phone's does. Only `localFile` can read it. */
+export function namedPath(content: Blob, name: string) {
+  const path = `/picked/${++namedCount}/${name}`
+  blobs.set(path, content)
+  return path
+}
+
 /** Lets the browser free the content behind a path. */
 export function releasePath(path: string) {
   blobs.delete(path)

@@ -28,6 +28,7 @@ interface NativeApi {
   push: PushPlugin | undefined
   setIconBadge: (count: number) => void
   isAppInstalled: (packageName: string, scheme: string) => boolean
+  hasFileModule: () => boolean
   signInProviders: () => string[]
   /** WeChat's authorisation; returns the code, rejects when the user refuses. */
   wechatAuthorise: () => Promise<string>
@@ -138,6 +139,7 @@ export const native: NativeApi = {
     badge.setAppBadge?.(count).catch(() => undefined)
   },
   isAppInstalled: (packageName) => stubOr(`installed:${packageName}`, () => true),
+  hasFileModule: () => stubOr('hasFileModule', () => true),
   signInProviders: () => stubOr('signInProviders', () => ['weixin']),
   async wechatAuthorise() {
     const accounts = ['微信账号（未绑定手机号）', '另一个微信账号', '拒绝授权']

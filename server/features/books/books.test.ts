@@ -1,0 +1,108 @@
+import { createCanvas } from '@napi-rs/canvas'
+import { strToU8, zipSync } from 'fflate'
+import { beforeEach, describe, expect, it } from 'vitest'
+import type { BookRecord } from '@contract/books'
+import { db } from '../../kernel/database'
+import { uploads } from '../../kernel/tables'
+import { testServer } from '../../kernel/testServer'
+import { STUDENT, TEACHER } from '../account/demoAccounts'
+import { catalogue, drawLibraryPage } from './library/catalogue'
+import { PAGE_HEIGHT } from './pages/page'
+
+let server: Awaited<ReturnType<typeof testServer>>
+beforeEach(async () => {
+  server = await testServer()
+})
+
+const read = async (name: string, userCode = STUDENT) => (await server.get(`/api/Book/${name}`, userCode)).data
+const fetchPage = (id: string, page: number | string) => server.app.inject(`/artFile/Books/${id}/${page}.svg`)
+
+function upload(name: string, content: string | Uint8Array) {
+  const payload = new FormData()
+  payload.set('bookTypeId', '3')
+  payload.set('uploadFile', new File([Buffer.from(content)], name))
+  return server.send(STUDENT, { method: 'POST', url: '/api/Book/upload', payload })
+}
+
+describe('the library', () => {
+  it('pages the books of a type', async () => {
+    const pages = await Promise.all([1, 2].map((page) => read(`GetPublicBooksByType?bookTypeId=1&pageNumber=${page}`)))
+    expect(pages.map(({ books, pagination }) => [books.length, pagination.hasNextPage])).toEqual([
+      [20, true],
+      [6, false],
+    ])
+  })
+
+  it('sets every page within the paper', () => {
+    for (const { id, pages } of catalogue)
+      for (let page = 1; page <= Math.min(pages.length + 1, 12); page++) {
+        const svg = drawLibraryPage(id, page)!
+        const tops = [...svg.matchAll(/ x="80" y="(\d+)/g)].map(([, top]) => Number(top))
+        expect(/NaN|undefined/.test(svg), `${id}/${page}`).toBe(false)
+        expect(Math.max(...tops), `${id}/${page}`).toBeLessThan(PAGE_HEIGHT - 80)
+      }
+  })
+
+  it('has no page outside a book', async () => {
+    const replies = await Promise.all([10, 11, 0, '1x'].map((page) => fetchPage('1', page)))
+    expect(replies.map(({ statusCode }) => statusCode)).toEqual([200, 404, 404, 404])
+  })
+
+  it('adds a book to one shelf, once, and removing it leaves it in the library', async () => {
+    const add = () => server.post('/api/Book/AddPublicBookToMyBookshelf', STUDENT, { publicBookId: '2' })
+    expect([(await add()).code, (await add()).code]).toEqual([200, 200])
+    expect(await read('GetUserBookStatistics')).toEqual({ totalBooks: 6, publicBooks: 6, completedBooks: 1 })
+    await server.post('/api/Book/2', STUDENT)
+    expect(await read('GetUserAllBooks')).toHaveLength(5)
+    expect((await read('GetUserAllBooks', TEACHER))[0].id).toBe('2')
+  })
+})
+
+describe('an upload', { timeout: 90_000 }, () => {
+  const epub = zipSync({
+    'META-INF/container.xml': strToU8('<container><rootfile full-path="book/content.opf"/></container>'),
+    'book/content.opf': strToU8(
+      '<package><item id="a" href="a%201.xhtml"/><item id="b" href="b.xhtml"/><itemref idref="b"/><itemref idref="a"/></package>',
+    ),
+    'book/a 1.xhtml': strToU8('<html><body><p>第二章</p></body></html>'),
+    'book/b.xhtml': strToU8('<html><head><title/></head><body><h1>第一章</h1><script>x()</script></body></html>'),
+  })
+
+  it.each([
+    ['markup.txt', '<script>&\u0001', />&lt;script&gt;&amp;</],
+    ['gbk.txt', new Uint8Array([0xc0, 0xd6, 0xc0, 0xed]), />乐理</],
+    ['book.epub', epub, />第一章<\/text><text[^>]*>第二章</],
+    ['photo.png', createCanvas(30, 40).toBuffer('image/png'), /data:image\/jpeg/],
+  ])('%s shows its own content', async (name, content, shown) => {
+    const { data } = await upload(name, content)
+    expect((await fetchPage(data.id, 1)).body).toMatch(shown)
+  })
+
+  it.each([
+    ['empty.txt', '', '文件是空的'],
+    ['broken.pdf', '%PDF-1.7 and no more', '文件已损坏'],
+    ['program.exe', 'MZ....', '不支持的文件类型'],
+  ])('%s is refused and leaves nothing', async (name, content, reason) => {
+    const kept = await db.$count(uploads)
+    expect(await upload(name, content)).toMatchObject({ code: 202, message: expect.stringContaining(reason) })
+    expect([await db.$count(uploads), (await read('GetUserAllBooks')).length]).toEqual([kept, 5])
+  })
+
+  it("is its owner's alone, keeps a page once, and is deleted with its pages", async () => {
+    const kept = await db.$count(uploads)
+    const lines = Array.from({ length: 30 }, (_, line) => `第${line + 1}行`)
+    const book: BookRecord = (await upload('我的笔记.txt', lines.join('\n'))).data
+    expect(book).toMatchObject({ title: '我的笔记', totalPages: 2, format: '.txt' })
+
+    for (const { body } of await Promise.all([2, 2].map((page) => fetchPage(book.id, page))))
+      expect(body).toContain('第21行')
+    expect(await db.$count(uploads)).toBe(kept + 3)
+
+    const add = await server.post('/api/Book/AddPublicBookToMyBookshelf', TEACHER, { publicBookId: book.id })
+    expect([add.code, (await server.post(`/api/Book/${book.id}`, TEACHER)).code]).toEqual([202, 202])
+    expect(JSON.stringify(await read('GetAllPublicBooks'))).not.toContain(book.id)
+
+    await server.post(`/api/Book/${book.id}`, STUDENT)
+    expect([await db.$count(uploads), (await fetchPage(book.id, 1)).statusCode]).toEqual([kept, 404])
+  })
+})
