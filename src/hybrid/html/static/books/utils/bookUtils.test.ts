@@ -1,11 +1,8 @@
-// @vitest-environment happy-dom
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { getQueryParam, retry, setQueryParam } from './common'
 import { formatFileSize, handleFileUpload, validateFileIntegrity } from './fileHandler'
 import { getNavigationUrl } from './navigation'
 
-vi.spyOn(console, 'error').mockImplementation(() => {})
-vi.spyOn(console, 'warn').mockImplementation(() => {})
 
 it.each([
   ['reader', { fileId: 12, fileName: '乐理' }, 'reader.html?statusBarHeight=44&fileId=12&fileName=%E4%B9%90%E7%90%86'],
