@@ -28,7 +28,7 @@ export interface BookTypeStatistics {
   totalBookCount: number
 }
 
-export interface UserBookStatistics {
+interface UserBookStatistics {
   totalBooks: number
   publicBooks: number
   completedBooks: number

@@ -16,6 +16,16 @@ async function pickFile(page: Page, name: string, buffer: Buffer) {
   await expect(page.getByRole('dialog').getByText(name)).toBeVisible()
 }
 
+/** Notices a text however briefly it shows. */
+const watchForText = (page: Page, text: string) =>
+  page.evaluateHandle((wanted) => {
+    const shown = new Promise<void>((resolve) => {
+      const observer = new MutationObserver(() => document.body.textContent.includes(wanted) && resolve())
+      observer.observe(document.body, { childList: true, characterData: true, subtree: true })
+    })
+    return { shown }
+  }, text)
+
 /** The main colour, "r", "g" or "b", in the middle of a picture. */
 const colourOf = (page: Page, address: string) =>
   page.evaluate(async (src) => {
@@ -63,11 +73,16 @@ test('a PDF printed by the browser becomes a book that shows its own pages', asy
   await page.getByRole('button', { name: '上传书籍' }).click()
   await expect(page.getByRole('button', { name: '请选择文件' })).toBeDisabled()
   await pickFile(page, '练习曲 #1.pdf', pdf)
+  const toast = await watchForText(page, '上传成功')
   await page.getByRole('button', { name: '上传', exact: true }).click()
-  await page.getByText('上传成功').waitFor()
+  await toast.evaluate(({ shown }) => shown)
 
   const card = cards(page).filter({ hasText: '练习曲 #1' })
   const cover = (await card.locator('img').getAttribute('src'))!
   expect(await colourOf(page, cover)).toBe('r')
   expect(await colourOf(page, cover.replace(/1\.svg$/, '2.svg'))).toBe('b')
+
+  await card.getByText('练习曲 #1').click()
+  await expect(top(page).getByText('共 2 页')).toBeVisible()
+  await expect(page.frameLocator('iframe').locator(`img[src^="${cover}"]`).first()).toBeVisible()
 })

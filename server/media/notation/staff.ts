@@ -32,15 +32,15 @@ export function drawScore(score: Score) {
 }
 
 /** Spreads the notes so that the staff is `width` staff spaces long, as a line of a printed page. */
-export function drawJustified(score: Score, width: number) {
-  const [tight, natural] = [layOut(score, 0).width, layOut(score, 1).width]
-  return layOut(score, (width - tight) / (natural - tight)).drawing.picture(width)
+export function drawJustified(score: Score, width: number, showsTime: boolean) {
+  const [tight, natural] = [layOut(score, 0, showsTime).width, layOut(score, 1, showsTime).width]
+  return layOut(score, (width - tight) / (natural - tight), showsTime).drawing.picture(width)
 }
 
-function layOut({ notes, clef = 'treble', key = 0, time }: Score, stretch: number) {
+function layOut({ notes, clef = 'treble', key = 0, time }: Score, stretch: number, showsTime = true) {
   const drawing = new Drawing()
   const { bottom } = clefs[clef]
-  let x = drawBeginning(drawing, clef, key, time)
+  let x = drawBeginning(drawing, clef, key, showsTime ? time : undefined)
   const bars = readBars(notes)
   bars.forEach((bar, place) => {
     if (place) x += drawBarLine(drawing, x)

@@ -17,7 +17,7 @@ const rhythms = {
   '6/8': ['2.', '4 8 4 8', '8 8 8 4.', '4. 4 8', '4. 8 8 8'],
 }
 
-export type Time = keyof typeof rhythms
+type Time = keyof typeof rhythms
 
 export interface EtudeStyle {
   tonality: Tonality

@@ -12,7 +12,7 @@ interface Row {
 
 const TEXT_SIZE = 28
 const STAFF_SPACE = 11
-const STAFF_HEIGHT = 124
+const STAFF_HEIGHT = 144
 const BARS_IN_LINE = 4
 
 const textRow = (text: string, size: number, height: number, attributes?: string): Row => ({
@@ -26,11 +26,14 @@ function staffRows(score: Score) {
   return Array.from({ length: lineCount }, (_, line): Row => {
     const notes = bars.slice(line * BARS_IN_LINE, (line + 1) * BARS_IN_LINE).join('|')
     const ending = line === lineCount - 1 ? '||' : '|'
-    const staff = { ...score, notes: notes + ending, time: line ? undefined : score.time }
+    const staff = { ...score, notes: notes + ending }
     return {
       height: STAFF_HEIGHT,
       draw: (top) =>
-        drawJustified(staff, TEXT_WIDTH / STAFF_SPACE).replace('<svg', `<svg x="${MARGIN}" y="${top + 14}"`),
+        drawJustified(staff, TEXT_WIDTH / STAFF_SPACE, line === 0).replace(
+          '<svg',
+          `<svg x="${MARGIN}" y="${top + 14}"`,
+        ),
     }
   })
 }

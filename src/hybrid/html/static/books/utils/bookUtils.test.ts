@@ -3,7 +3,6 @@ import { getQueryParam, retry, setQueryParam } from './common'
 import { formatFileSize, handleFileUpload, validateFileIntegrity } from './fileHandler'
 import { getNavigationUrl } from './navigation'
 
-
 it.each([
   ['reader', { fileId: 12, fileName: '乐理' }, 'reader.html?statusBarHeight=44&fileId=12&fileName=%E4%B9%90%E7%90%86'],
   ['books-list', { categoryName: '全' }, 'books-list.html?statusBarHeight=44&categoryName=%25E5%2585%25A8'],

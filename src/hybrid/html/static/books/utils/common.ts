@@ -91,7 +91,8 @@ export async function retry<Result>(attempt: () => Result | Promise<Result>, max
 export const truncateText = (text: string, maxLength: number, suffix = '...') =>
   text.length <= maxLength ? text : text.slice(0, Math.max(0, maxLength - suffix.length)) + suffix
 
-export const escapeHtml = (text: string) => Object.assign(document.createElement('div'), { textContent: text }).innerHTML
+export const escapeHtml = (text: string) =>
+  Object.assign(document.createElement('div'), { textContent: text }).innerHTML
 
 export const getQueryParam = (name: string) => new URLSearchParams(location.search).get(name)
 
