@@ -15,11 +15,14 @@ const PROCESS_COUNT = 3
 const PAGE_TIMEOUT = 45 * SECOND
 const IDLE_TIMEOUT = 30 * SECOND
 
-const loader = pathToFileURL(createRequire(import.meta.url).resolve('tsx')).href
+const preload = (name: string) => `--import=${pathToFileURL(createRequire(import.meta.url).resolve(name))}`
+
+/** Loaded before the TypeScript loader, which would spend seconds rewriting these large files. */
+const pdfLibrary = ['pdf.mjs', 'pdf.worker.mjs'].map((file) => preload(`pdfjs-dist/legacy/build/${file}`))
 
 const startProcess = ({ path, format }: Source) =>
   fork(join(import.meta.dirname, 'converterProcess.ts'), [path, format], {
-    execArgv: ['--import', loader, '--max-old-space-size=1024'],
+    execArgv: [...(format === '.pdf' ? pdfLibrary : []), preload('tsx'), '--max-old-space-size=1024'],
     stdio: ['ignore', 'ignore', 'inherit', 'ipc'],
   })
 
