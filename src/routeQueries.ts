@@ -120,6 +120,7 @@ type QueryKeys = ByRoute<{
 
   // activities
   'page_activity/pages/activity_detail/activity_detail': 'id'
+  'page_activity/pages/activity_list/activity_list': 'category'
 
   // book store
   'page_tools/pages/books/public-list': 'typeId'

@@ -1,7 +1,7 @@
 import { dayjs } from '@/utils/timeUtils'
 
 const UNITS = ['年', '月', '日', '时', '分']
-const YEARS_AHEAD = 10
+const MINUTE_COLUMN = 4
 
 const twoDigits = (number: number) => String(number).padStart(2, '0')
 
@@ -14,17 +14,27 @@ export function timeOfWheels(values: number[]) {
   return `${year}-${month}-${day} ${hour}:${minute}`
 }
 
+const lastDayOf = ([year, month]: number[]) => new Date(year!, month!, 0).getDate()
+
+/** The nearest values that the wheels offer: a day that the month has, and a minute on a step. */
+export const clampWheels = ([year, month, day, hour, minute]: number[], minuteStep = 1) => [
+  year!,
+  month!,
+  Math.min(day!, lastDayOf([year!, month!])),
+  hour!,
+  minute! - (minute! % minuteStep),
+]
+
 /** The columns of a picker that stands at `picked` and offers no moment before `earliest`. */
-export function timeWheels(picked: number[], earliest: number[]) {
+export function timeWheels(picked: number[], earliest: number[], yearsAhead = 10, minuteStep = 1) {
   const lowest = [0, 1, 1, 0, 0]
-  const highest = [earliest[0]! + YEARS_AHEAD, 12, new Date(picked[0]!, picked[1]!, 0).getDate(), 23, 59]
+  const highest = [earliest[0]! + yearsAhead, 12, lastDayOf(picked), 23, 59]
   return UNITS.map((unit, column) => {
     const isAtEarliest = earliest.slice(0, column).every((value, place) => picked[place]! <= value)
     const first = (isAtEarliest ? earliest : lowest)[column]!
-    return Array.from({ length: highest[column]! - first + 1 }, (_, index) => ({
-      value: first + index,
-      text: twoDigits(first + index) + unit,
-    }))
+    return Array.from({ length: highest[column]! - first + 1 }, (_, index) => first + index)
+      .filter((value) => column !== MINUTE_COLUMN || value % minuteStep === 0)
+      .map((value) => ({ value, text: twoDigits(value) + unit }))
   })
 }
 

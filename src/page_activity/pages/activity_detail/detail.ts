@@ -1,0 +1,67 @@
+import { readTime } from '@/common/activities/times'
+import { dayjs } from '@/utils/timeUtils'
+import type { ActivityRecord } from '@contract/activities'
+
+export function normalizeActivityData(record: ActivityRecord) {
+  const { requireCheckIn, checkInInfo, isCheckedIn, isRegistered } = record
+  return {
+    ...record,
+    enrollmentCount: Number(record.enrollmentCount || record.enrollCount) || 0,
+    maxEnrollment: Number(record.maxEnrollment) || 0,
+    publisherName: record.publisher?.name || record.host?.username || record.organizer || '未知',
+    checkInRadius: Number(record.checkInRadius) || 0,
+    hasGeoCheckIn:
+      requireCheckIn && checkInInfo && !checkInInfo.error ? checkInInfo.hasGeoCheckIn : record.hasGeoCheckIn,
+    registrationStatus:
+      record.registrationStatus || (isCheckedIn ? 'Attended' : isRegistered ? 'Registered' : undefined),
+    checkInStartTimeString: record.checkInStartTimeString || record.startTimeString,
+    checkInEndTimeString: record.checkInEndTimeString || record.endTimeString,
+  }
+}
+
+export type ActivityDetail = ReturnType<typeof normalizeActivityData>
+
+export function formatDate(text: string | undefined) {
+  if (!text) return '待定'
+  const time = readTime(text)
+  return time === undefined ? '无效日期' : dayjs(time).format('YYYY/MM/DD HH:mm')
+}
+
+/** Where the user stands with the activity. A comparison with an unknown time is false. */
+export function stateOf(activity: ActivityDetail, now: number) {
+  const timeOf = (text: string | undefined) => readTime(text) ?? NaN
+  const hasCheckedIn = activity.registrationStatus === 'Attended'
+  return {
+    hasCheckedIn,
+    hasSignup: hasCheckedIn || activity.registrationStatus === 'Registered',
+    isStarted: now >= timeOf(activity.startTimeString),
+    isEnded: now >= timeOf(activity.endTimeString),
+    isPastDeadline: now > timeOf(activity.enrollmentEndTime),
+    isFull: activity.maxEnrollment > 0 && activity.enrollmentCount >= activity.maxEnrollment,
+    isCheckinTimeActive:
+      Boolean(activity.requireCheckIn) &&
+      now >= timeOf(activity.checkInStartTimeString) &&
+      now <= timeOf(activity.checkInEndTimeString),
+  }
+}
+
+/** Undefined when the page has no bottom bar. */
+export function signupButtonOf(activity: ActivityDetail, now: number) {
+  const { hasSignup, hasCheckedIn, isStarted, isEnded, isPastDeadline, isFull, isCheckinTimeActive } = stateOf(
+    activity,
+    now,
+  )
+  if (isEnded || hasCheckedIn || (hasSignup && isCheckinTimeActive)) return undefined
+  if (hasSignup) return { text: isStarted ? '已报名' : '取消报名', isDisabled: isPastDeadline, hasSignup }
+  if (isPastDeadline) return { text: '报名已截止', isDisabled: true, hasSignup }
+  return { text: isFull ? '名额已满' : '立即报名', isDisabled: isFull, hasSignup }
+}
+
+/** Undefined when the page has no check-in card. */
+export function checkInCardOf(activity: ActivityDetail, now: number) {
+  const { hasSignup, hasCheckedIn, isEnded, isCheckinTimeActive } = stateOf(activity, now)
+  if (!activity.requireCheckIn || !hasSignup) return undefined
+  if (hasCheckedIn) return 'done'
+  if (!isCheckinTimeActive) return undefined
+  return isEnded ? 'closed' : 'open'
+}

@@ -1,0 +1,35 @@
+import { expect, it } from 'vitest'
+import { articleIn, isArticleAddress, SAMPLE_ADDRESS } from './article'
+import { emptyForm, submissionOf, validateForm } from './form'
+
+const form = emptyForm(new Date(2030, 11, 31, 0, 3).getTime())
+
+it('refuses the first required field that is empty', () => {
+  const texts = { title: ' ', location: '厅', maxEnrollment: '0', organizer: '团', description: '介', content: '详' }
+  expect(validateForm(form)).toBe('请输入活动标题')
+  expect(validateForm({ ...form, ...texts })).toBe('请上传封面图')
+})
+
+it('reads the typed numbers, and sends a check-in only when it is switched on', () => {
+  const typed = { ...form, maxEnrollment: '30人', checkInBeforeStart: '0', checkInAfterStart: '', checkInRadius: '米' }
+  expect(submissionOf(typed, false)).toMatchObject({
+    categoryId: null,
+    maxEnrollment: 30,
+    endTime: '2031-01-01 00:03',
+    checkInStartTime: '2030-12-30 23:53',
+    checkInEndTime: '2030-12-31 00:03',
+    checkInRadius: 500,
+  })
+  const keys = Object.keys(submissionOf({ ...typed, requireCheckIn: false }, false))
+  expect(keys.filter((key) => /^checkIn|status/.test(key))).toEqual([])
+})
+
+it('cuts an article from its page and keeps three text styles', () => {
+  const body =
+    '<p style="font-size: 9px"><i style="background-color: red; color: blue; text-align: center"><img data-src="a">'
+  expect(articleIn(`头<div id="img-content">${body}<div id="js_tags_preview_toast">尾`)).toBe(
+    '<div id="img-content"><p><i style="text-align:center;color:red;"><img src="a">',
+  )
+  expect(articleIn('<p>别的页面</p>')).toBe('')
+  expect(isArticleAddress(`https://elsewhere.example/?${SAMPLE_ADDRESS}`)).toBe(false)
+})
