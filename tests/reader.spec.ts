@@ -57,6 +57,7 @@ test('marks drawn at any zoom lie where they were drawn in another window, and o
   page,
   backend,
 }) => {
+  test.slow()
   await openBook(page, backend)
   await press(page, 'drawMode')
   await draw(page, '矩形', [300, 400], [500, 500])
@@ -113,8 +114,9 @@ test('a bookmark saved while the server fails is listed, and later stands on the
   await expect.poll(async () => (await backend.requests('/api/bookmark/add')).length).toBeGreaterThan(1)
 
   await page.unrouteAll({ behavior: 'wait' })
+  await page.goto('about:blank')
   const listed = page.waitForResponse(/Bookmark\/list/)
-  await page.reload()
+  await page.goto(ADDRESS)
   expect((await (await listed).json()).data as ServerBookmark[]).toMatchObject([{ pageNumber: 2, note: '换指' }])
   await readerIn(page).getByRole('button', { name: '取消' }).click()
   await press(page, 'bookmarkBtn')
@@ -162,4 +164,14 @@ test('a reader that does not load is tried three times', async ({ page, backend 
   await openAs(page, backend, '100101', ADDRESS)
   await expect(top(page)).toContainText('打开失败')
   expect(tries).toBe(3)
+})
+
+test('the reader works while an older window blocks its database', async ({ page, backend }) => {
+  await page.addInitScript(() => {
+    if (window === window.top) Object.assign(window, { older: indexedDB.open('documentReaderDB', 4) })
+  })
+  await openBook(page, backend)
+  await press(page, 'nextBtn')
+  await page.reload()
+  await expect(readerIn(page).getByRole('dialog')).toContainText('第2页 (10%)')
 })

@@ -1,7 +1,12 @@
+import {
+  initDatabase,
+  loadReadingProgress,
+  saveReadingProgress,
+  type ReaderProgress,
+} from '@/common/books/readerDatabase'
 import type { Book } from './book'
-import { initDatabase, loadReadingProgress, saveReadingProgress } from './database'
 import { clamp } from './geometry'
-import type { ReaderProgress, StoredMaps } from './storedMaps'
+import type { StoredMaps } from './storedMaps'
 
 /** The share of the pages before this one. */
 const percentageOf = (pageIndex: number, totalPages: number) => Math.round((pageIndex / totalPages) * 100)

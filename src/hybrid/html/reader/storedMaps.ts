@@ -1,6 +1,7 @@
+import type { ReaderProgress } from '@/common/books/readerDatabase'
 import type { Book } from './book'
 
-export interface ReaderBookInfo extends Book {
+interface ReaderBookInfo extends Book {
   createdAt: number
   lastAccessAt: number
 }
@@ -26,13 +27,6 @@ export interface ReaderBookmark {
   timestamp: number
   bookId: string
   requestKey?: string | null
-}
-
-export interface ReaderProgress {
-  currentPage: number
-  totalPages: number
-  percentage: number
-  lastReadAt: number
 }
 
 export type Change =
@@ -73,23 +67,29 @@ export function openStoredMaps(userCode: string) {
   const sharedKeyOf = (name: MapName) => `image-reader-${name}`
   const keyOf = (name: MapName) => (userCode ? `${sharedKeyOf(name)}_${userCode}` : sharedKeyOf(name))
 
+  /** The server's bookmarks must be listed even when storage has no room for them. */
+  let unsavedBookmarks: string | undefined
+  const textOf = (name: MapName) => (name === 'bookmarks' && unsavedBookmarks) || localStorage.getItem(keyOf(name))
+
   /** Without a prototype, so that no book id means anything special. */
   const read = <Name extends MapName>(name: Name): StoredMap<Name> =>
-    Object.assign(Object.create(null), parseMap(localStorage.getItem(keyOf(name))))
+    Object.assign(Object.create(null), parseMap(textOf(name)))
 
   /** Reads, changes and writes a map in one step; false when storage refuses it. */
   function update<Name extends MapName>(name: Name, change: (map: StoredMap<Name>) => unknown) {
     const key = keyOf(name)
-    const text = localStorage.getItem(key)
+    const text = textOf(name)
     const parsed = parseMap(text)
     const map = Object.assign(Object.create(null), parsed)
     change(map)
     try {
       if (!parsed) localStorage.setItem(`${key}-unreadable-${Date.now()}`, text!)
       localStorage.setItem(key, JSON.stringify(map))
+      if (name === 'bookmarks') unsavedBookmarks = undefined
       return true
     } catch (error) {
       console.error(`保存数据失败: ${key}`, error)
+      if (name === 'bookmarks') unsavedBookmarks = JSON.stringify(map)
       return false
     }
   }

@@ -5,7 +5,7 @@ import { BASE_PAGE } from './geometry'
 
 const SETTINGS: Partial<FlipSetting> = {
   ...BASE_PAGE,
-  flippingTime: 350,
+  flippingTime: 300,
   drawShadow: false,
   maxShadowOpacity: 0,
   showCover: false,

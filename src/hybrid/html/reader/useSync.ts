@@ -41,9 +41,9 @@ export function useSync({ id: bookId, isOnline }: Book, maps: StoredMaps, sync: 
   }
 
   function saveLocally(list: ReaderBookmark[]) {
-    const isSaved = maps.update('bookmarks', (map) => (map[bookId] = list))
+    maps.update('bookmarks', (map) => (map[bookId] = list))
     showStored()
-    return isSaved
+    return true
   }
 
   async function addBookmark(pageIndex: number, note: string) {

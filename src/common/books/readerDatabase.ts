@@ -1,5 +1,11 @@
 import { openDB, type IDBPDatabase } from 'idb'
-import type { ReaderProgress } from './storedMaps'
+
+export interface ReaderProgress {
+  currentPage: number
+  totalPages: number
+  percentage: number
+  lastReadAt: number
+}
 
 export const DATABASE_NAME = 'documentReaderDB'
 const VERSION = 5
