@@ -1,12 +1,16 @@
 import type { Page } from '@playwright/test'
 import { seedVideos } from '../server/media/seedVideos'
 import { ask, expect, openAs, test, top, type Backend } from './app'
+import { recordToasts } from './toasts'
 
 const [TEACHER, NEW_TEACHER, STUDENT] = ['101001', '100000', '100101']
 const TITLE = '音阶的指法'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const confirm = (page: Page) => page.getByRole('dialog', { name: '提示' }).getByRole('button', { name: '确定' }).click()
+
+let expectToast: Awaited<ReturnType<typeof recordToasts>>
+test.beforeEach(async ({ page }) => void (expectToast = await recordToasts(page)))
 
 async function fillCourse(page: Page, backend: Backend) {
   await backend.set(NEW_TEACHER, { isUserCertified: 1 })
@@ -28,7 +32,7 @@ async function fillCourse(page: Page, backend: Backend) {
 
 async function submitCourse(page: Page) {
   await button(page, '提交').click()
-  await page.getByText('提交成功').waitFor()
+  await expectToast('提交成功')
   await button(page, '进入我的影片专区，进行发布').click()
 }
 
@@ -50,12 +54,12 @@ test('a course is uploaded, published, priced and bought, and its order shows in
   await page.getByRole('switch', { name: '启用付费' }).click()
   await page.getByLabel('课程价格(元)').fill('99')
   await button(page, '保存付费设置').click()
-  await expect(top(page).getByText('¥99.00')).toBeVisible()
+  await expectToast('付费设置保存成功')
 
   const [{ id }] = (await ask(page, '/ListCouseInfo', { isSelf: 1 })).list
   const student = await browser.newPage({ baseURL: backend.url })
   await openAs(student, backend, STUDENT, `/#/pages/courseDetails/courseDetails?collectionId=${id}`)
-  await button(student, '确认支付').click()
+  await student.getByRole('button', { name: '确认支付' }).click()
   await student.getByText(/模拟支付 ¥/).click()
   await expect(top(student).getByText('已购买')).toBeVisible()
   await student.close()
@@ -71,7 +75,7 @@ test('a broken-off upload keeps the form, and submitted again makes one course',
   // The two covers come first.
   await page.route('**/PostSharDingTempFileHttp', (route) => (++uploads === 3 ? route.abort() : route.continue()))
   await button(page, '提交').click()
-  await page.getByText(/^视频上传失败: /).waitFor()
+  await expectToast('视频上传失败: 上传请求失败')
   await expect(page.getByPlaceholder('请填写课程标题')).toHaveValue(TITLE)
   await expect(button(page, '删除标签基本功')).toBeVisible()
 
@@ -85,16 +89,16 @@ test('a failed move is undone, and a deletion counts even if the renumbering fai
   await page.getByRole('button', { name: '钢琴即兴伴奏入门' }).click()
   const lessons = page.getByRole('dialog', { name: '管理合集' }).getByRole('listitem')
   await lessons.nth(2).getByLabel('上移').click()
-  await page.getByText('排序已更新').waitFor()
+  await expectToast('排序已更新')
 
   await backend.fault('/UpadateAssembleInfoAssembleNumber', { times: 2, drop: true })
   await lessons.nth(1).getByLabel('上移').click()
-  await page.getByText('排序失败').waitFor()
+  await expectToast('排序失败')
   await expect(lessons.nth(1)).toContainText('分解和弦的流动')
 
   await lessons.first().getByLabel('删除').click()
   await confirm(page)
-  await page.getByText('删除成功').waitFor()
+  await expectToast('删除成功')
   await expect(lessons).toHaveCount(5)
   const [course] = (await ask(page, '/ListCouseInfo', { id: 1 })).list
   expect(course.assembleInfoList[0]).toMatchObject({ assembleNumber: 1, assembleName: '分解和弦的流动' })

@@ -1,10 +1,14 @@
 import type { Page } from '@playwright/test'
 import { expect, openAs, test, top, type Backend } from './app'
+import { recordToasts } from './toasts'
 
 const TEACHER = '101001'
 const WALLET = '/#/pages/teacherChechIn/wallet'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+
+let expectToast: Awaited<ReturnType<typeof recordToasts>>
+test.beforeEach(async ({ page }) => void (expectToast = await recordToasts(page)))
 
 async function fillWithdrawal(page: Page, backend: Backend) {
   await backend.set(TEACHER, { walletBalance: 1000 })
@@ -21,7 +25,7 @@ test('three taps withdraw once', async ({ page, backend }) => {
   await fillWithdrawal(page, backend)
   const submit = (await button(page, '确认提现').elementHandle())!
   await submit.dblclick()
-  await page.getByText('提现申请提交成功').waitFor()
+  await expectToast('提现申请提交成功')
   await submit.evaluate((element: HTMLElement) => element.isConnected && element.click())
 
   await expect(top(page).getByText('700.00', { exact: true })).toBeVisible()
@@ -38,7 +42,7 @@ test('after a lost reply the balance tells whether the withdrawal was booked', a
   await fillWithdrawal(page, backend)
   await backend.fault('/Withdraw', { drop: true })
   await button(page, '确认提现').click()
-  await page.getByText('提现申请失败，请重试').waitFor()
+  await expectToast('提现申请失败，请重试')
 
   await page.route('**/Withdraw', (route) => route.fetch().then(() => route.abort()))
   await button(page, '确认提现').click()
@@ -62,7 +66,7 @@ test('a deleted account is no longer chosen, and a new one can be', async ({ pag
   await button(page, '请选择提现账户').click()
   await page.getByRole('button', { name: '8888' }).click()
   await button(page, '确认提现').click()
-  await page.getByText('提现申请提交成功').waitFor()
+  await expectToast('提现申请提交成功')
 })
 
 test("a slow reply for one course doesn't replace another's earnings", async ({ page, backend }) => {
@@ -71,15 +75,17 @@ test("a slow reply for one course doesn't replace another's earnings", async ({ 
     await page.getByRole('button', { name: /^选择课程/ }).click()
     await button(page, course).click()
   }
+  await page.getByRole('article').first().waitFor()
+  const ofAllCourses = await page.getByRole('article').allTextContents()
   let release = () => {}
   const held = new Promise<void>((resolve) => (release = resolve))
   await page.route('**/*couseID=1', (route) => held.then(() => route.continue()))
   await choose('钢琴即兴伴奏入门')
   await choose('全部课程')
-  await expect(page.getByRole('article')).toHaveCount(10)
+  await expect(page.getByRole('article')).toHaveText(ofAllCourses)
   const late = page.waitForEvent('requestfinished', (request) => request.url().endsWith('couseID=1'))
   release()
   await late
   await page.getByRole('button', { name: /^选择课程/ }).click()
-  await expect(page.getByRole('article')).toHaveCount(10)
+  await expect(page.getByRole('article')).toHaveText(ofAllCourses)
 })
