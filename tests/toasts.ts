@@ -5,11 +5,14 @@ export async function recordToasts(page: Page) {
   await page.addInitScript(() => {
     const toasts = new Set<string>()
     Object.assign(window, { toasts })
-    new MutationObserver(() => toasts.add(document.querySelector('.toast-layer')?.textContent ?? '')).observe(document, {
-      childList: true,
-      characterData: true,
-      subtree: true,
-    })
+    new MutationObserver(() => toasts.add(document.querySelector('.toast-layer')?.textContent ?? '')).observe(
+      document,
+      {
+        childList: true,
+        characterData: true,
+        subtree: true,
+      },
+    )
   })
   return (text: string) => expect.poll(() => page.evaluate('[...toasts]'), { timeout: 60_000 }).toContain(text)
 }

@@ -3,7 +3,7 @@ import type { AccountType } from '@contract/wallet/accountTypes'
 
 export const BANK_CARD: AccountType = '银行卡'
 
-export const formatAccountNumber = (number = '') => (number.length > 4 ? `**** **** **** ${number.slice(-4)}` : number)
+const formatAccountNumber = (number = '') => (number.length > 4 ? `**** **** **** ${number.slice(-4)}` : number)
 
 const displays: Record<AccountType, { icon: string; numberOf: (account: BankAccountRecord) => string }> = {
   银行卡: { icon: 'i-tabler-credit-card', numberOf: (account) => formatAccountNumber(account.BankCardNumber) },

@@ -36,7 +36,8 @@ export function useWithdrawal() {
     if (balance.state.value === 'failed') showToast(LOAD_FAILED)
   }
 
-  onPageShow(() => requireUser() && Promise.all([loadBalance(), accounts.reload()]))
+  const hasUser = requireUser()
+  onPageShow(() => hasUser && Promise.all([loadBalance(), accounts.reload()]))
 
   /** A request whose reply is lost may have been booked all the same; the balance tells. */
   async function send() {
@@ -67,6 +68,7 @@ export function useWithdrawal() {
 
   const canSubmit = computed(() => !problem.value && !isBusy.value)
   return {
+    hasUser,
     amount,
     accountId,
     account,
