@@ -76,11 +76,4 @@ export const getFileTypeIcon = (fileType = '') =>
 
 export const isSupportedFileType = (fileType: string) => FILE_CONFIG.SUPPORTED_TYPES.includes(fileType.toLowerCase())
 
-export function formatFileSize(bytes: number) {
-  const units = ['B', 'KB', 'MB', 'GB']
-  const power = Math.max(
-    0,
-    units.findLastIndex((_, index) => bytes >= 1024 ** index),
-  )
-  return `${Number((bytes / 1024 ** power).toFixed(2))} ${units[power]}`
-}
+export { formatFileSize } from './fileHandler'
