@@ -1,6 +1,6 @@
 import { maskPhoneNumber } from './contact'
 import { $baseURL } from './request'
-import { dayjs } from './timeUtils'
+import { dayjs, twoDigits } from './timeUtils'
 
 const normaliseUrl = (entry: unknown) => {
   const text = typeof entry === 'string' ? entry.trim() : ''
@@ -47,7 +47,7 @@ export function parseTime(time: Time, pattern = '{y}-{m}-{d} {h}:{i}:{s}') {
     s: read.second(),
   }
   return pattern.replace(/\{[ymdhisa]*([ymdhisa])\}/g, (_group, letter: string) =>
-    letter === 'a' ? weekdays[read.day()]! : String(parts[letter]).padStart(2, '0'),
+    letter === 'a' ? weekdays[read.day()]! : twoDigits(parts[letter]!),
   )
 }
 

@@ -1,9 +1,8 @@
-import { dayjs } from '@/utils/timeUtils'
+import { twoDigitWheel } from '@/utils/numberWheel'
+import { dayjs, twoDigits } from '@/utils/timeUtils'
 
 const UNITS = ['年', '月', '日', '时', '分']
 const MINUTE_COLUMN = 4
-
-const twoDigits = (number: number) => String(number).padStart(2, '0')
 
 /** Year, month, day, hour and minute of a time; of the present without one. */
 export const wheelValuesOf = (time?: string) => dayjs(time).format('YYYY M D H m').split(' ').map(Number)
@@ -32,9 +31,8 @@ export function timeWheels(picked: number[], earliest: number[], yearsAhead = 10
   return UNITS.map((unit, column) => {
     const isAtEarliest = earliest.slice(0, column).every((value, place) => picked[place]! <= value)
     const first = (isAtEarliest ? earliest : lowest)[column]!
-    return Array.from({ length: highest[column]! - first + 1 }, (_, index) => first + index)
-      .filter((value) => column !== MINUTE_COLUMN || value % minuteStep === 0)
-      .map((value) => ({ value, text: twoDigits(value) + unit }))
+    const wheel = twoDigitWheel(first, highest[column]!, unit)
+    return column === MINUTE_COLUMN ? wheel.filter(({ value }) => value % minuteStep === 0) : wheel
   })
 }
 

@@ -1,4 +1,4 @@
-const clamp = (value: number, lowest: number, highest: number) => Math.min(Math.max(value, lowest), highest)
+import { clamp } from '@vueuse/core'
 
 export const DEFAULT_BPM = 60
 const MIN_BPM = 30

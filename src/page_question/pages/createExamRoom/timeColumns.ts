@@ -1,10 +1,10 @@
 import type { Dayjs } from 'dayjs'
-import { twoDigits } from '@/utils/timeUtils'
+import { numberWheel, twoDigitWheel } from '@/utils/numberWheel'
 
-const column = (from: number, to: number, textOf: (value: number) => string) =>
-  Array.from({ length: to - from + 1 }, (_, place) => ({ value: from + place, text: textOf(from + place) }))
-
-export const lengthColumns = [column(0, 12, (hours) => `${hours}小时`), column(0, 59, (minutes) => `${minutes}分钟`)]
+export const lengthColumns = [
+  numberWheel(0, 12, (hours) => `${hours}小时`),
+  numberWheel(0, 59, (minutes) => `${minutes}分钟`),
+]
 
 /** A month's value counts from the year 0, so that it names its year too. */
 const monthValueOf = (time: Dayjs) => time.year() * 12 + time.month()
@@ -21,10 +21,10 @@ export function startColumns([month = 0, day = 0, hour = 0]: number[], now: Dayj
   const isToday = isThisMonth && (day <= now.date() || day > lastDay)
   const isThisHour = isToday && hour <= now.hour()
   return [
-    column(firstMonth, firstMonth + 11, (value) => `${(value % 12) + 1}月`),
-    column(isThisMonth ? now.date() : 1, lastDay, (value) => `${value}日`),
-    column(isToday ? now.hour() : 0, 23, (value) => `${twoDigits(value)}时`),
-    column(isThisHour ? now.minute() : 0, 59, (value) => `${twoDigits(value)}分`),
+    numberWheel(firstMonth, firstMonth + 11, (value) => `${(value % 12) + 1}月`),
+    numberWheel(isThisMonth ? now.date() : 1, lastDay, (value) => `${value}日`),
+    twoDigitWheel(isToday ? now.hour() : 0, 23, '时'),
+    twoDigitWheel(isThisHour ? now.minute() : 0, 59, '分'),
   ]
 }
 
