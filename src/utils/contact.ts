@@ -7,8 +7,6 @@ export const formatPhone = (number = '') => number.replace(/\d{11}/, maskPhoneNu
 /** Strips spaces, dashes and the country code from a pasted number. */
 export const pastedNumber = (text: string) => text.replace(/\D/g, '').replace(/^86(?=1\d{10}$)/, '')
 
-export const isMobile = (number: string) => /^1[3-9]\d{9}$/.test(number)
-
 export const isSmsCode = (code: string) => /^\d{6}$/.test(code)
 
 /** Something, one "@", and a domain with a dot inside. */

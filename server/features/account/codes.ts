@@ -33,8 +33,6 @@ onReset(() => (latest = []))
 /** Known under test controls only. */
 export const lastCode = (receiver?: string) => latest.find((sent) => sent.receiver === receiver)?.code ?? ''
 
-export const isMobile = (phone: string) => /^1[3-9]\d{9}$/.test(phone)
-
 const keyOf = ({ receiver, purpose, userCode = '' }: Delivery) => `${purpose}/${userCode}/${receiver}`
 
 const sentCounters = ({ ip }: FastifyRequest, { receiver, userCode }: Delivery) => [

@@ -1,5 +1,6 @@
 import { and, eq } from 'drizzle-orm'
 import { signIn, type LoginData } from '@contract/account'
+import { isMobile } from '@contract/phoneNumbers'
 import { countAccounts, findAccount, registerAccount, type Account } from '../../kernel/accounts'
 import { transaction } from '../../kernel/database'
 import { implement, ok, refuse } from '../../kernel/endpoint'
@@ -7,7 +8,7 @@ import { beginSession } from '../../kernel/sessions'
 import { accounts } from '../../kernel/tables'
 import { sendSystemMessage } from '../notices/systemMessages'
 import { joinPublicSchool, schoolsOf } from '../school/members'
-import { isMobile, sendCode, withCode } from './codes'
+import { sendCode, withCode } from './codes'
 import { tryPassword } from './passwordAttempts'
 
 export const ownerOfPhone = (phone: string) => (phone ? findAccount(eq(accounts.phoneNumber, phone)) : undefined)

@@ -3,9 +3,10 @@ import { useAction } from '@/mixins/action'
 import type { RoutePath } from '@/routes'
 import { showToast } from '@/shell/feedback'
 import { relaunch } from '@/shell/pageStack'
-import { isMobile, isSmsCode } from '@/utils/contact'
+import { isSmsCode } from '@/utils/contact'
 import type { Reply, ResponseEnvelope } from '@/utils/request'
 import { hasSession, type LoginData } from '@/utils/session'
+import { isMobile } from '@contract/phoneNumbers'
 import { useSchoolChoice } from './schoolChoice'
 
 /** The first validation error, if any. */

@@ -7,8 +7,8 @@ import { useCountdown } from '@/mixins/countdown'
 import { useFieldErrors } from '@/mixins/fieldErrors'
 import { useLoaded } from '@/mixins/loaded'
 import { showToast } from '@/shell/feedback'
-import { isMobile } from '@/utils/contact'
 import type { CertificateInfo } from '@contract/creator/application'
+import { isMobile } from '@contract/phoneNumbers'
 import { bodyOf, formFrom, problemsOf } from '../applicationForm'
 
 export function useApplication(record: Partial<CertificateInfo>, certifiedType: string) {
