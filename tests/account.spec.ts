@@ -1,14 +1,11 @@
 import type { Page } from '@playwright/test'
-import { expect, openAs, test, top, type Backend } from './app'
+import { expect, openAs, openSignedOut, pickFiles, startSession, stored, test, top, type Backend } from './app'
 
 const student = '100101'
 const phone = '13800000101'
 const newPhone = '13911110000'
 const settings = '/#/page_homepage/pages/setting'
 const daysAgo = (days: number) => new Date(Date.now() - days * 86_400_000).toISOString()
-
-const stored = (page: Page, key: string) =>
-  page.evaluate((name) => JSON.parse(localStorage.getItem(name) ?? 'null'), key)
 
 const row = (page: Page, label: string) => top(page).getByRole('button', { name: label })
 
@@ -72,8 +69,7 @@ test('a phone number can change once in 30 days, after both numbers are verified
 })
 
 test('an account is recovered without a session, and its new password works', async ({ page, backend }) => {
-  await page.addInitScript(() => localStorage.setItem('first_flag', 'true'))
-  await page.goto('/')
+  await openSignedOut(page)
   await page.getByText('登录遇到问题').click()
   await page.getByRole('menuitem', { name: '找回账号' }).click()
   await verifyPhone(page, backend, phone)
@@ -188,9 +184,7 @@ test('a name is submitted with both pictures, and read-only once the server has 
   await top(page).getByLabel('真实姓名').fill('林晓棠')
   await top(page).getByLabel('身份证号码').fill('42010220080512002a')
   for (const side of ['证件人像', '证件国徽']) {
-    const chooser = page.waitForEvent('filechooser')
-    await top(page).getByRole('button', { name: side }).click()
-    await (await chooser).setFiles(picture)
+    await pickFiles(top(page).getByRole('button', { name: side }), picture)
     await expect(top(page).getByRole('button', { name: side }).locator('img')).toBeVisible()
   }
   await top(page).getByRole('button', { name: '确认绑定' }).click()
@@ -210,8 +204,7 @@ test('a name is submitted with both pictures, and read-only once the server has 
 })
 
 test('a WeChat account gets its first number and is signed in', async ({ page, backend }) => {
-  await page.addInitScript(() => localStorage.setItem('first_flag', 'true'))
-  await page.goto('/')
+  await openSignedOut(page)
   await page.getByText('其他登录方式').click()
   await page.getByRole('button', { name: '微信登录' }).click()
   await page.getByRole('menuitem', { name: /未绑定手机号/ }).click()
@@ -227,10 +220,8 @@ test('a WeChat account gets its first number and is signed in', async ({ page, b
 })
 
 test('saved accounts: switching, removing, adding, and a switch that the server rejects', async ({ page, backend }) => {
-  const teacher = (await backend.post('/user/loginPwd', { userCode: '101001', password: 'art12345' })) as {
-    token: string
-  }
-  const own = (await backend.post('/user/loginPwd', { userCode: student, password: 'art12345' })) as { token: string }
+  const teacher = await startSession(backend, '101001')
+  const own = await startSession(backend, student)
   const accounts = [
     { userCode: '101001', nickName: '林老师', phoneNumber: '13800001001', token: teacher.token },
     { userCode: student, phoneNumber: phone, token: own.token },

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, openAs, test, top, type Backend } from './app'
+import { expect, openAs, openSignedOut, test, top, type Backend } from './app'
 
 const student = '100101'
 const pages = '/#/page_homepage/pages'
@@ -69,8 +69,7 @@ test('the legacy password forms validate inline, show a tick only on success, th
 })
 
 test('legacy phone sign-in requires consent and a school', async ({ page, backend }) => {
-  await page.addInitScript(() => localStorage.setItem('first_flag', 'true'))
-  await page.goto('/#/pages/mobileLogin/mobileLogin')
+  await openSignedOut(page, '/#/pages/mobileLogin/mobileLogin')
   const register = top(page).getByRole('button', { name: '手机号注册' })
   await register.click()
   await expect(page.getByText('请先同意隐私政策')).toBeVisible()
@@ -91,8 +90,7 @@ test('legacy phone sign-in requires consent and a school', async ({ page, backen
 })
 
 test('the initial password shows after a binding only, and works', async ({ page, backend }) => {
-  await page.addInitScript(() => localStorage.setItem('first_flag', 'true'))
-  await page.goto('/#/pages/weixinLogin/weixinLogin')
+  await openSignedOut(page, '/#/pages/weixinLogin/weixinLogin')
   await top(page).getByPlaceholder('请输入手机号码').fill('13911110000')
   await typeCode(page, backend, '13911110000')
   const bind = async () => {

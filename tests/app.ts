@@ -1,7 +1,7 @@
-import { test as base, type Page } from '@playwright/test'
+import { test as base, expect, type FileChooser, type Locator, type Page } from '@playwright/test'
 import { startBackend, type Backend } from './backend'
 
-export { expect } from '@playwright/test'
+export { expect }
 export type { Backend } from './backend'
 
 /** One back end per worker, reset before each test. */
@@ -29,10 +29,20 @@ interface SignedIn {
   data: { userCode: string; schoolList: object[] }
 }
 
+/** Signs a demo account in at the back end alone. */
+export const startSession = (backend: Backend, userCode: string) =>
+  backend.post('/user/loginPwd', { userCode, password: 'art12345' }) as Promise<SignedIn>
+
+/** Opens the app past its first-start pages, with nobody signed in. */
+export async function openSignedOut(page: Page, address = '/') {
+  await page.addInitScript(() => localStorage.setItem('first_flag', 'true'))
+  await page.goto(address)
+}
+
 /** Opens the app already signed in, at `address`, such as "/#/pages/study/study". */
 export async function openAs(page: Page, backend: Backend, userCode: string, address = '/') {
-  const { token, data } = (await backend.post('/user/loginPwd', { userCode, password: 'art12345' })) as SignedIn
-  const stored = {
+  const { token, data } = await startSession(backend, userCode)
+  const values = {
     first_flag: '1',
     Authorization: token,
     token,
@@ -41,10 +51,10 @@ export async function openAs(page: Page, backend: Backend, userCode: string, add
     userInfo: { userCode },
     selectSchool: data.schoolList[0],
   }
-  await page.addInitScript((values) => {
+  await page.addInitScript((session) => {
     if (localStorage.getItem('first_flag')) return
-    for (const [key, value] of Object.entries(values)) localStorage.setItem(key, JSON.stringify(value))
-  }, stored)
+    for (const [key, value] of Object.entries(session)) localStorage.setItem(key, JSON.stringify(value))
+  }, values)
   await page.goto(address)
 }
 
@@ -69,3 +79,24 @@ export const ask = (page: Page, path: string, fields: object = {}) =>
     },
     [path, JSON.stringify({ bigCategoryID: '1', sectionID: '3', ...fields })] as const,
   )
+
+export const expectPage = (page: Page, route: string | RegExp) => expect(top(page)).toHaveAttribute('data-page', route)
+
+export const expectText = (page: Page, text: string | RegExp) => expect(page.getByText(text).first()).toBeVisible()
+
+/** The button with exactly this name. */
+export const button = (within: Page | Locator, name: string) => within.getByRole('button', { name, exact: true })
+
+/** What the app keeps under a storage key; null for nothing. */
+export const stored = (page: Page, key: string) =>
+  page.evaluate((name) => JSON.parse(localStorage.getItem(name) ?? 'null'), key)
+
+/** The address at which a link from outside starts the app. */
+export const launchLink = (payload: object) => `/?launch=${encodeURIComponent(JSON.stringify(payload))}`
+
+/** Taps `opener` and answers the file picker that it opens. */
+export async function pickFiles(opener: Locator, files: Parameters<FileChooser['setFiles']>[0]) {
+  const chooser = opener.page().waitForEvent('filechooser')
+  await opener.click()
+  await (await chooser).setFiles(files)
+}

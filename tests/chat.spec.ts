@@ -1,11 +1,11 @@
 import { HubConnectionBuilder, LogLevel } from '@microsoft/signalr'
-import { expect, openAs, test, top, type Backend } from './app'
+import { expect, openAs, startSession, test, top, type Backend } from './app'
 
 const student = '100101'
 const teacher = '101001'
 
 async function writeAs(backend: Backend, userCode: string, toUserCode: string, content: string) {
-  const { token } = (await backend.post('/user/loginPwd', { userCode, password: 'art12345' })) as { token: string }
+  const { token } = await startSession(backend, userCode)
   const phone = new HubConnectionBuilder()
     .withUrl(`${backend.url}/chatHub?userCode=${userCode}&token=${token}`)
     .configureLogging(LogLevel.None)

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, openAs, test, top } from './app'
+import { expect, expectText, openAs, test, top } from './app'
 import { skipCountdown, waitForSeconds } from './recording'
 
 test.use({ actionTimeout: 30_000 })
@@ -8,7 +8,6 @@ const [student, teacher] = ['100101', '101001']
 const api = (action: string) => `/artExaminationController/${action}`
 const at = (name: string, query = '') => `/#/page_question/pages/${name}/${name}${query}`
 const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name })
-const expectText = (page: Page, text: string | RegExp) => expect(page.getByText(text).first()).toBeVisible()
 
 async function fillExamForm(page: Page, examinees: string[]) {
   await page.getByLabel('考试名称').fill('声乐小测')

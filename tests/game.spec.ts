@@ -1,6 +1,6 @@
 import type { Page, WebSocketRoute } from '@playwright/test'
 import { questionOf } from '../server/features/questions/bank'
-import { expect, openAs, test, top, type Backend } from './app'
+import { expect, openAs, startSession, test, top, type Backend } from './app'
 import { connectPlayer } from './gamePlayer'
 
 const [A, B] = ['100101', '101001']
@@ -34,7 +34,7 @@ async function expectScore(page: Page, mine: number, theirs: number) {
 /** A plays in the browser, against B on a bare connection. */
 async function startDuel(page: Page, backend: Backend, duelLength: number) {
   await backend.set(A, { duelLength })
-  const { token } = (await backend.post('/user/loginPwd', { userCode: B, password: 'art12345' })) as { token: string }
+  const { token } = await startSession(backend, B)
   const opponent = await connectPlayer(backend.url, B, token)
   await opponent.send(1)
   await openAs(page, backend, A, LOBBY)

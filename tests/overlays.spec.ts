@@ -1,10 +1,9 @@
 import type { Page } from '@playwright/test'
-import { expect, openAs, test, top } from './app'
+import { expect, expectPage, openAs, test, top } from './app'
 
 const study = '/#/pages/study/study'
 const menu = (page: Page) => page.getByRole('dialog', { name: '个人菜单' })
 const menuButton = (page: Page) => top(page).getByRole('button', { name: '菜单' })
-const expectPage = (page: Page, route: string) => expect(top(page)).toHaveAttribute('data-page', route)
 
 async function openMenu(page: Page) {
   await menuButton(page).click()

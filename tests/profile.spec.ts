@@ -1,14 +1,13 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { renderSVG } from 'uqr'
 import { PICTURE } from '../server/features/uploads/picture.fixture'
-import { expect, openAs, test, top } from './app'
+import { button, expect, openAs, pickFiles, test, top } from './app'
 
 const student = '100101'
 const OWN_HOME = '/#/pages/userHome/userHome'
 const TEACHER_HOME = '/#/pages/userDetails/userDetails?userCode=101001'
 const PROFILE = '/userSocialInfoController/getOtherUserSocialInfoTwo'
 
-const button = (within: Page | Locator, name: string) => within.getByRole('button', { name, exact: true })
 const ownerName = (page: Page, name: string) => top(page).getByRole('heading', { name })
 
 async function chooseFromMenu(page: Page, entry: string) {
@@ -17,9 +16,7 @@ async function chooseFromMenu(page: Page, entry: string) {
 }
 
 async function pickPicture(page: Page, opener: string, buffer: Buffer) {
-  const chooser = page.waitForEvent('filechooser')
-  await button(page, opener).click()
-  await (await chooser).setFiles({ name: 'picture.png', mimeType: 'image/png', buffer })
+  await pickFiles(button(page, opener), { name: 'picture.png', mimeType: 'image/png', buffer })
 }
 
 test('a new nickname and avatar show at once on the tab, in the side menu and on own posts', async ({

@@ -1,16 +1,13 @@
 import type { Locator, Page } from '@playwright/test'
 import { PICTURE } from '../server/features/uploads/picture.fixture'
-import { expect, openAs, test, top } from './app'
+import { button, expect, openAs, pickFiles, test, top } from './app'
 
 const student = '100101'
 const pages = '/#/page_homepage/pages'
-const button = (within: Page | Locator, name: string) => within.getByRole('button', { name, exact: true })
 const sheet = (page: Page, name: string) => page.getByRole('dialog', { name })
 
-async function pickPicture(page: Page, opener: Locator) {
-  const chooser = page.waitForEvent('filechooser')
-  await opener.click()
-  await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: PICTURE })
+async function pickPicture(opener: Locator) {
+  await pickFiles(opener, { name: 'photo.png', mimeType: 'image/png', buffer: PICTURE })
 }
 
 test('edits outlive a change of avatar, and the own posts and the menu show both at once', async ({
@@ -61,7 +58,7 @@ test('a cropped avatar that is saved after the user has left closes no other pag
   await button(page, '编辑').click()
   await expect(page.getByText('请选择头像')).toBeVisible()
   await button(top(page), '编辑').click()
-  await pickPicture(page, button(page, '确定'))
+  await pickPicture(button(page, '确定'))
   await button(sheet(page, '裁剪头像'), '确定').click()
 
   const upload = page.waitForRequest('**/setUserSocialIcon')
@@ -102,7 +99,7 @@ test('a student applies as a teacher, waits, and reaches the dashboard once appr
     await expect(page.getByRole('dialog')).toHaveCount(0)
   }
   await expect(page.getByLabel('通讯地址')).toHaveValue('北京市-北京市-东城区')
-  await pickPicture(page, button(page, '添加图片'))
+  await pickPicture(button(page, '添加图片'))
   await expect(page.getByAltText('第1张材料')).toBeVisible()
 
   await backend.fault('/api/CertifiedController/AuthenticateSubmit', { body: { code: 202, message: '请稍后再试' } })

@@ -2,21 +2,13 @@ import type { Locator, Page } from '@playwright/test'
 import type { PublishEntity } from '../contract/posts'
 import { otherStudents } from '../server/features/account/demoAccounts'
 import { seedVideos } from '../server/media/seedVideos'
-import { ask, expect, openAs, test, top } from './app'
+import { ask, button, expect, openAs, pickFiles, test, top } from './app'
 
 const student = '100101'
 const publishing = 'page_homepage/pages/publishPhoto/publishPhoto'
 const video = seedVideos[0]!
 const fan = otherStudents[7]!
 const SAVE = '/Publish/SavePublish'
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
-
-async function pick(page: Page, opener: Locator, files: string[]) {
-  const chooser = page.waitForEvent('filechooser')
-  await opener.click()
-  await (await chooser).setFiles(files)
-}
 
 async function dragBy(page: Page, handle: Locator, distance: number) {
   await handle.hover()
@@ -37,7 +29,7 @@ test('a video trimmed to 3 s, with a frame as cover and a new topic, reaches ano
   await page.evaluate('Object.assign(tolvarNative.answers, { "has:camera": true, "has:photoLibrary": true })')
   await button(page, '发布').click()
   await page.getByRole('menuitem', { name: '发布视频' }).click()
-  await pick(page, page.getByRole('menuitem', { name: '从相册选择' }), [video.path])
+  await pickFiles(page.getByRole('menuitem', { name: '从相册选择' }), [video.path])
   await expect(top(page).getByText('00:00 / 00:09')).toBeVisible()
   const end = page.getByRole('slider', { name: '结束时间' })
   const second = (await end.locator('..').boundingBox())!.width / video.seconds
@@ -91,7 +83,7 @@ test('a failed post keeps everything, uploads nothing twice and is published onc
   await page.goto(`/#/${publishing}`)
   await button(page, '发布').click()
   await expect(page.getByText('内容不能为空')).toBeVisible()
-  await pick(page, button(page, '相册'), ['src/public/icons/192.png', 'src/public/icons/512.png'])
+  await pickFiles(button(page, '相册'), ['src/public/icons/192.png', 'src/public/icons/512.png'])
   const field = page.getByPlaceholder('说点什么...')
   await field.fill('一起练琴 ')
   await button(page, '提到好友').click()

@@ -1,14 +1,13 @@
 import { readFile } from 'node:fs/promises'
 import type { Download, Page } from '@playwright/test'
 import { ALL_FORMATS, BufferSource, Input } from 'mediabunny'
-import { expect, openAs, test, top } from './app'
+import { button, expect, openAs, test, top } from './app'
 import { RECORDER, skipCountdown, waitForSeconds } from './recording'
 
 test.use({ viewport: { width: 844, height: 390 } })
 test.setTimeout(120_000)
 test.use({ actionTimeout: 30_000 })
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const onEndScreen = (page: Page) => expect(page).toHaveURL(/examOver/, { timeout: 60_000 })
 const expectText = (page: Page, text: string) => expect(page.getByText(text)).toBeVisible({ timeout: 60_000 })
 

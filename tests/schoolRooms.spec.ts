@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import { read, utils, write } from '@e965/xlsx'
 import type { Page } from '@playwright/test'
 import { seedVideos } from '../server/media/seedVideos'
-import { expect, openAs, test, top } from './app'
+import { expect, expectText, openAs, stored, test, top } from './app'
 
 const [admin, teacher] = ['100001', '100002']
 const api = (action: string) => `/artTestController/${action}`
@@ -12,8 +12,6 @@ const roomPage = (testRoomID: string) => at('exnVideoPlay', { rush: '2', testRoo
 const scoreList = at('examScore', { data: JSON.stringify({ ID: 3, subjectName: '100%声乐' }) })
 const button = (page: Page, name: string) => page.getByRole('button', { name })
 const row = (page: Page, place: number) => top(page).locator('tbody tr').nth(place)
-const expectText = (page: Page, text: string | RegExp) => expect(page.getByText(text).first()).toBeVisible()
-const stored = (page: Page, key: string) => page.evaluate((name) => JSON.parse(localStorage.getItem(name)!), key)
 
 /** Runs `open`, which ends in the album picker, and picks a video of 9 seconds. */
 async function pickVideo(page: Page, open: () => Promise<unknown>) {

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, openAs, test, top } from './app'
+import { expect, openAs, pickFiles, test, top } from './app'
 
 const [ADMIN, TEACHER] = ['100001', '100002']
 const SPREADSHEET = 'tests/fixtures/examinees.xlsx'
@@ -148,9 +148,7 @@ test('the wizard removes only the unticked one of two namesakes', async ({ page,
   await page.getByLabel('考试专业科目1').selectOption('声乐')
   await button(page, '下一步').click()
 
-  const chooser = page.waitForEvent('filechooser')
-  await button(page, 'Excel 导入').click()
-  await (await chooser).setFiles(SPREADSHEET)
+  await pickFiles(button(page, 'Excel 导入'), SPREADSHEET)
   await expect(page.getByText('李四100%')).toBeVisible()
   await button(page, '下一步').click()
 

@@ -1,9 +1,8 @@
 import type { Page } from '@playwright/test'
-import { expect, openAs, test } from './app'
+import { button, expect, openAs, test } from './app'
 
 const student = '100101'
 const address = '/#/pages/aggregateSearch/aggregateSearch'
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const tab = (page: Page, name: string) => page.getByRole('tab', { name })
 
 async function searchFor(page: Page, text: string) {

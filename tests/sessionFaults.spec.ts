@@ -1,16 +1,9 @@
 import type { Page } from '@playwright/test'
-import { ask, expect, openAs, signInByPassword, test, top } from './app'
+import { ask, expect, expectPage, launchLink, openAs, openSignedOut, signInByPassword, test, top } from './app'
 
 const student = '100101'
 const stored = (page: Page, ...keys: string[]) =>
   page.evaluate((names) => names.map((name) => JSON.parse(localStorage.getItem(name) ?? 'null')), keys)
-const expectPage = (page: Page, route: string | RegExp) => expect(top(page)).toHaveAttribute('data-page', route)
-const launch = (payload: object) => `/?launch=${encodeURIComponent(JSON.stringify(payload))}`
-
-async function openSignedOut(page: Page, address = '/') {
-  await page.addInitScript(() => localStorage.setItem('first_flag', 'true'))
-  await page.goto(address)
-}
 
 test("adding an account deletes nothing; switching deletes only the former user's chats", async ({ page, backend }) => {
   const accounts = '/#/page_homepage/pages/accountChange/accountChange'
@@ -41,14 +34,14 @@ test('a link opened with an expired token waits for the sign-in', async ({ page,
   await openAs(page, backend, student)
   await expectPage(page, /recommend/)
   await backend.post('/test/revoke', { userCode: student })
-  await page.goto(launch({ type: 9 }))
+  await page.goto(launchLink({ type: 9 }))
   await expectPage(page, 'pages/login/login')
   await signInByPassword(page, student)
   await expectPage(page, 'pages/testS/testS')
 })
 
 test('a launch text with platformId=wechat is ignored', async ({ page, backend: _ }) => {
-  await openSignedOut(page, launch({ type: 9, from: 'platformId=wechat' }))
+  await openSignedOut(page, launchLink({ type: 9, from: 'platformId=wechat' }))
   await expect(page).not.toHaveURL(/launch/)
   expect(await stored(page, 'pendingNavigation')).toEqual([null])
 })

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, openAs, test, top } from './app'
+import { expect, openAs, startSession, test, top } from './app'
 
 interface Phone {
   calls: { name: string; value: unknown }[]
@@ -34,8 +34,7 @@ test('the push alias follows the signed-in user, and a tapped notification opens
 })
 
 test('a payment that was interrupted is finished at the next start', async ({ page, backend }) => {
-  const signIn = { userCode: '100101', password: 'art12345' }
-  const { token } = (await backend.post('/user/loginPwd', signIn)) as { token: string }
+  const { token } = await startSession(backend, '100101')
   const issued = await page.request.post('/standIn/apple/order', { headers: { Authorization: token } })
   const { orderId } = (await issued.json()).data
   await backend.post('/standIn/pay', { orderId })

@@ -1,11 +1,10 @@
 import type { Page } from '@playwright/test'
-import { expect, openAs, signInByPassword, test, top } from './app'
+import { expect, launchLink, openAs, openSignedOut, signInByPassword, test, top } from './app'
 
 const stored = (page: Page, key: string) => page.evaluate((name) => localStorage.getItem(name), key)
 
 async function openSignIn(page: Page, address = '/') {
-  await page.addInitScript(() => localStorage.setItem('first_flag', 'true'))
-  await page.goto(address)
+  await openSignedOut(page, address)
 }
 
 async function signInByCode(page: Page, phone: string, code: () => Promise<string>) {
@@ -63,10 +62,8 @@ test('a rejected sign-in shows the reason and clears the token', async ({ page, 
   await expect(top(page)).toHaveAttribute('data-page', 'pages/login/login')
 })
 
-const link = (payload: object) => `/?launch=${encodeURIComponent(JSON.stringify(payload))}`
-
 test('a link that arrives before the sign-in opens after it, above the recommend tab', async ({ page, backend: _ }) => {
-  await openSignIn(page, link({ type: 3, collectionId: '88 & 1' }))
+  await openSignIn(page, launchLink({ type: 3, collectionId: '88 & 1' }))
   await signInByPassword(page, '100101')
   await expect(page).toHaveURL(/courseDetails\?collectionId=88\+%26\+1$/)
   await page.goBack()
@@ -86,12 +83,12 @@ test('a link opened while signed out leads to the sign-in page from any page', a
 
 test('links while signed in are validated by the server; unknown ones open nothing', async ({ page, backend }) => {
   await backend.set('101001', { certifiedType: 2 })
-  await openAs(page, backend, '101001', link({ type: 2, examId: '7' }))
+  await openAs(page, backend, '101001', launchLink({ type: 2, examId: '7' }))
   await expect(page).toHaveURL(/examReviews\?examId=7$/)
-  await page.goto(link({ type: '7', examId: '7', studentUserCode: '100101' }))
+  await page.goto(launchLink({ type: '7', examId: '7', studentUserCode: '100101' }))
   await expect(page).toHaveURL(/examScoring\?examId=7&studentId=100101$/)
   await backend.set('101001', { certifiedType: 3 })
-  await page.goto(link({ type: 2, examId: '7' }))
+  await page.goto(launchLink({ type: 2, examId: '7' }))
   await expect(page.getByText('暂不支持查看')).toBeVisible()
 })
 

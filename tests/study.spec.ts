@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { ask, expect, openAs, test, top, type Backend } from './app'
+import { ask, expect, expectPage, openAs, stored, test, top, type Backend } from './app'
 
 interface Question {
   id: number
@@ -15,9 +15,6 @@ const button = (page: Page, name: string | RegExp) => top(page).getByRole('butto
 const counter = (page: Page, count: number, name: string) => button(page, new RegExp(`^${count}\\s*${name}$`))
 const expectText = (page: Page, text: string | RegExp) =>
   expect(page.getByText(text).filter({ visible: true }).first()).toBeVisible()
-const expectRoute = (page: Page, route: string) => expect(top(page)).toHaveAttribute('data-page', route)
-const stored = (page: Page, key: string) =>
-  page.evaluate((name) => JSON.parse(localStorage.getItem(name) ?? 'null'), key)
 const logged = async (backend: Backend) =>
   (await backend.requests('/userSocialInfoController/logUserClick')).map(({ body }) => body.featureName).sort()
 
@@ -55,7 +52,7 @@ test('the first random practice is scored, and the study tab counts it', async (
   await page.getByRole('button', { name: '确定' }).click()
 
   await button(page, '不想做题了,返回').click()
-  await expectRoute(page, 'pages/study/study')
+  await expectPage(page, 'pages/study/study')
   expect(await expectCounts(page)).toEqual({ totalRecords: 10, errorRecords: 3 })
   const uploads = await backend.requests<{ recordModel: object[] }>('/questionInfoController/uploadQuestionRecord')
   expect(uploads.map(({ body }) => body.recordModel.length)).toEqual([10])
