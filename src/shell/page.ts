@@ -6,7 +6,6 @@ import { topPage, type PageEntry } from './pageStack'
 
 interface PageListeners {
   scroll: Set<(top: number) => void>
-  bottom: Set<() => void>
   refresh: Set<() => unknown>
 }
 
@@ -23,7 +22,7 @@ export function providePage(entry: PageEntry, isOnTop = () => topPage.value === 
   const context: PageContext = {
     entry,
     isShown: computed(() => isOnTop() && isAppShown.value),
-    listeners: { scroll: new Set(), bottom: new Set(), refresh: new Set() },
+    listeners: { scroll: new Set(), refresh: new Set() },
   }
   provide(contextKey, context)
   return context
@@ -75,8 +74,6 @@ function listen<Handler>(handlers: Set<Handler>, handler: Handler) {
 export const onBackPress = (handler: () => boolean | void) => listen(useContext().entry.backHandlers, handler)
 
 export const onPageScroll = (handler: (top: number) => void) => listen(useContext().listeners.scroll, handler)
-
-export const onReachBottom = (handler: () => void) => listen(useContext().listeners.bottom, handler)
 
 /** For routes with pull-down refresh; the spinner stays until the handler's promise is settled. */
 export const onPullDownRefresh = (handler: () => unknown) => listen(useContext().listeners.refresh, handler)
