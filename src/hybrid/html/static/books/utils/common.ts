@@ -2,7 +2,8 @@ import { dayjs } from '@/utils/timeUtils'
 import { wait } from '@/utils/wait'
 import { writeQuery } from './query'
 
-export { isEmail as validateEmail, isMobile as validatePhone } from '@/utils/contact'
+export { isEmail as validateEmail } from '@/utils/contact'
+export { isMobile as validatePhone } from '@contract/phoneNumbers'
 export { wait as sleep }
 
 export const formatDate = (timestamp: number) => dayjs(timestamp).format('YYYY-MM-DD HH:mm')
