@@ -74,6 +74,7 @@ test('the balance lapses once with the year, and the ledger says so', async () =
 
 test("plays, watching and fans count as they happen, but not the author's own", async () => {
   const { post, read, summary } = await platform()
+  await post('/test/clock', undefined, { time: dayjs().add(3, 'day').hour(12).valueOf() })
   const before = await summary()
   for (const user of [STUDENT, STUDENT, otherStudents[0]!.userCode, TEACHER])
     await post('/addLookHistory?type=1&value=1', user)

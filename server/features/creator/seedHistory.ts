@@ -14,7 +14,7 @@ const morningOf = (daysAgo: number) => startOfDay() - daysAgo * DAY + 9 * HOUR
 const variation = (step: number) => 1 + 0.2 * Math.sin(step * 0.9) + 0.1 * Math.sin(step * 2.3)
 
 function courseDay(author: string, courseId: number, daysAgo: number, usualPlays: number) {
-  const plays = Math.round(usualPlays * variation(daysAgo + courseId))
+  const plays = Math.round(usualPlays * variation(daysAgo + courseId) * (daysAgo ? 1 : 0.7))
   const share = (usual: number, phase: number) => Math.round(plays * usual * variation(daysAgo + phase))
   return {
     author,
@@ -34,10 +34,12 @@ function courseDay(author: string, courseId: number, daysAgo: number, usualPlays
 
 const daysBack = (days: number) => Array.from({ length: days }, (_, place) => place + 1)
 
-/** Until yesterday: today's figures and tasks are left to the user. */
+/** Today's tasks are left to the user. */
 export function seedHistory() {
   const days = catalogue.flatMap(({ author, plays, daysOld }, place) =>
-    plays ? daysBack(daysOld).map((daysAgo) => courseDay(author, place + 1, daysAgo, (0.7 * plays) / daysOld)) : [],
+    plays
+      ? [0, ...daysBack(daysOld)].map((daysAgo) => courseDay(author, place + 1, daysAgo, (0.7 * plays) / (daysOld + 1)))
+      : [],
   )
   const earlierDays = daysBack(SEEDED_DAYS).map((daysAgo) => courseDay(TEACHER, 0, daysAgo, 40 + daysAgo))
   db.insert(seededCourseDays)
