@@ -34,7 +34,7 @@ it.each([
 ])('a radar whose largest value is %s ends at %s', (largest, maximum) => expect(radarMaximum(largest)).toBe(maximum))
 
 it('reads the index only from a record with both the changes and the scores', () => {
-  const record = [{ PlayScore: '-2.5', LikeScore: 4 }, { DailyIndex: '431.9' }] as TeacherIndexScores[]
+  const record = [{ PlayScore: '-2.5', LikeScore: 4 }, { DailyIndex: '431.9' }] as unknown as TeacherIndexScores[]
   expect(metricsOf({ record }).map(({ change }) => change)).toEqual([-2.5, 0, 4, 4])
   expect(currentIndexOf({ record })).toBe(431)
   expect(
