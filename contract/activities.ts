@@ -12,7 +12,7 @@ export interface ActivityCategory {
   activityCount?: number
 }
 
-export type RegistrationStatus = 'Registered' | 'Attended' | 'Cancelled' | 'Absent'
+type RegistrationStatus = 'Registered' | 'Attended' | 'Cancelled' | 'Absent'
 
 /** Times are ISO 8601; those named `…String` are local "YYYY-MM-DD HH:mm". Readers expect any field to be missing. */
 export interface ActivityRecord {

@@ -64,10 +64,14 @@ it('shows a submitted activity to others only once it is approved, and a draft n
   expect(await listed('Status=Pending')).toEqual([])
   expect(await listed('Status=Pending', TEACHER)).toContain(id)
   expect((await detail(id)).code).toBe(202)
+  const found = async () =>
+    (await server.post('/ListData', STUDENT, { category: 'activities', text: '合唱团' })).data.list
+  expect(await found()).toEqual([])
   expect((await register(id, TEACHER)).message).toBe('活动尚未通过审核')
 
   await advance(MINUTE)
   expect(await listed('')).toContain(id)
+  expect(await found()).toMatchObject([{ Id: id, Status: 1 }])
   expect(await detail(id)).toMatchObject({ id, title: '合唱排练', status: 'Enrolling' })
   expect((await detail(draft)).code).toBe(202)
 })

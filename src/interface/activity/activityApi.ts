@@ -12,7 +12,7 @@ type ActivityCheckIn = Omit<FieldsOf<'POST /api/HuoDong/:id/check-in'>, 'id'>
 const QUIET_GET = { method: 'GET', isQuiet: true } as const
 
 /** The list may be the reply, its `data`, or the `items` of either. Throws for a refusal; no reply is no items. */
-export function extractItemsFromResponse<Item>(reply: { data: Item[] | { items: Item[] } } | undefined) {
+function extractItemsFromResponse<Item>(reply: { data: Item[] | { items: Item[] } } | undefined) {
   if (!reply) return []
   const { code, items, data } = reply as { code?: number; items?: unknown; data?: { items?: unknown } }
   const list = [reply, items, data, data?.items].find(Array.isArray)

@@ -2,6 +2,9 @@ import { apiBase } from '@/shell/device'
 
 const ARTICLE_ORIGIN: string | undefined = import.meta.env.VITE_ARTICLE_ORIGIN
 
+/** In the editor a picture is a block of its own, which would leave its paragraph behind as a blank line. */
+const PICTURE_PARAGRAPH = /<p\b[^<>]*>\s*(<img\b[^<>]*>)\s*<\/p>/gi
+
 export const SAMPLE_ADDRESS = ARTICLE_ORIGIN ? `${ARTICLE_ORIGIN}/s/...` : `${apiBase}/standIn/articles/sample`
 
 export function isArticleAddress(address: string) {
@@ -28,5 +31,6 @@ export function articleIn(page: string) {
   return page
     .slice(start, page.indexOf('<div id="js_tags_preview_toast"'))
     .replaceAll('data-src', 'src')
+    .replace(PICTURE_PARAGRAPH, '$1')
     .replace(/\sstyle="([^"]*)"/gi, (_attribute, style: string) => keptStyle(style))
 }

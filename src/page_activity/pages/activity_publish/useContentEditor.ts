@@ -28,7 +28,7 @@ export function useContentEditor(content: Ref<string>, { label, placeholder }: {
         role: 'textbox',
         'aria-label': label,
         'aria-multiline': 'true',
-        class: 'activity-content max-h-100 min-h-44 overflow-y-auto select-text px-4 py-1 outline-none',
+        class: 'activity-content max-h-100 min-h-44 overflow-y-auto select-text px-4 py-1 outline-none!',
       },
     },
     onUpdate: ({ editor }) => (content.value = editor.isEmpty ? '' : editor.getHTML()),
