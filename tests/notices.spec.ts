@@ -12,9 +12,12 @@ test('system messages: a failed page is asked for again, all are marked read, an
   await expect.poll(async () => (await backend.requests('/setTypeMessageRead')).length).toBe(6)
 
   await backend.fault('/queryExaminationUserMsg', { status: 500 })
-  await page.getByText('个人资料修改成功').scrollIntoViewIfNeeded()
-  await page.getByRole('button', { name: '重试' }).click()
-  await page.getByText('您有一封信件待查收').click()
+  await page.mouse.move(200, 400)
+  const welcome = page.getByText('您有一封信件待查收')
+  await expect.poll(() => page.mouse.wheel(0, 3000).then(() => welcome.count())).toBe(1)
+  const requests = await backend.requests('/queryExaminationUserMsg')
+  expect(requests.map(({ query }) => query.page)).toEqual(['1', '2', '2'])
+  await welcome.click()
   await expect(page.getByText('感谢你成为Tolvar艺术App的第#1024#位用户！')).toBeVisible()
   await page.goBack()
 
