@@ -30,7 +30,7 @@ export interface CreatorStatsSummary {
   willUpdateDate: string
 }
 
-export interface IndexTrendPoint {
+interface IndexTrendPoint {
   date: string
   number: number | string
 }

@@ -44,7 +44,10 @@ await withApp(async ({ backend, openPhone }) => {
       await page.reload()
       await page.waitForTimeout(SETTLING_TIME)
       await page.evaluate(openAndRecord, route)
-      await page.waitForFunction('window.timings.figures && window.timings.chart')
+      await page.waitForFunction(() => {
+        const { timings } = window as unknown as { timings: Timings }
+        return timings.figures && timings.chart
+      })
       const { opened, figures, chart } = await page.evaluate<Required<Timings>>('window.timings')
       waits.push(figures - opened)
       leads.push(chart - figures)

@@ -1,4 +1,4 @@
-export const oneDecimal = (value: number) => Math.round(value * 10) / 10
+const oneDecimal = (value: number) => Math.round(value * 10) / 10
 
 export const ratio = (part: number, whole: number) => (whole ? oneDecimal(part / whole) : 0)
 
