@@ -1,7 +1,7 @@
 import type * as v from 'valibot'
 
 /** Every endpoint by method and path. The app imports types only, so the schemas cost it no bytes. */
-export type Api = typeof import('./account').default &
+type Api = typeof import('./account').default &
   typeof import('./activities').default &
   typeof import('./assistant').default &
   typeof import('./avatar').default &

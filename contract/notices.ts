@@ -1,7 +1,7 @@
 import { data, endpoint } from './endpoint'
 import { integer, oneOf, optionalText, paging } from './fields'
 
-export interface PersonOfMessage {
+interface PersonOfMessage {
   examinationUserCode: string
   examinationNickName?: string
   name?: string
@@ -67,7 +67,7 @@ export interface SystemMessage extends MessageDetails {
   isRead: number
 }
 
-export interface NoticeCounts {
+interface NoticeCounts {
   likeMsgCount: number
   userMsgCount: number
   commentMsgCount: number
