@@ -1,21 +1,16 @@
 import type { Page } from '@playwright/test'
 import { PICTURE } from '../server/features/uploads/picture.fixture'
-import { expect, openAs, test, top } from './app'
+import { button, expect, openAs, pickFiles, test, top } from './app'
 
 const [student, teacher] = ['100101', '101001']
 const list = '/#/page_activity/pages/activity_list/activity_list'
 const detail = '/#/page_activity/pages/activity_detail/activity_detail'
 
-const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+const picture = { name: 'picture.png', mimeType: 'image/png', buffer: PICTURE }
 
 async function confirm(page: Page, question: string) {
   await page.locator('[aria-modal]').filter({ hasText: question }).getByRole('button', { name: '确定' }).click()
   await expect(page.getByText(question)).toBeHidden()
-}
-
-async function pickPicture(page: Page, openPicker: () => Promise<void>) {
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), openPicker()])
-  await chooser.setFiles({ name: 'picture.png', mimeType: 'image/png', buffer: PICTURE })
 }
 
 test('a sign-up is counted, a refused cancellation changes nothing, and the list reloads once', async ({
@@ -24,18 +19,18 @@ test('a sign-up is counted, a refused cancellation changes nothing, and the list
 }) => {
   await openAs(page, backend, student, `${list}?category=11`)
   await page.getByText('青年钢琴家专场音乐会').click()
-  await tap(page, '立即报名')
+  await button(page, '立即报名').click()
   await confirm(page, '确定要报名参加 "青年钢琴家专场音乐会" 吗？')
   await expect(top(page).getByText('12/30')).toBeVisible()
 
   for (const fault of [{ body: { code: 500 } }, { status: 502 }]) {
     await backend.fault('/api/HuoDong/1/register', fault)
-    await tap(page, '取消报名')
+    await button(page, '取消报名').click()
     await confirm(page, '确定要取消报名吗？')
     await expect(page.getByRole('button', { name: '取消报名' })).toBeEnabled()
   }
 
-  await tap(page, '返回')
+  await button(page, '返回').click()
   await expect(page.getByText('已报名: 12/30')).toBeVisible()
   expect((await backend.requests('/api/HuoDong/public')).map(({ query }) => query.CategoryId)).toEqual(['11', '11'])
 })
@@ -53,43 +48,43 @@ test('an activity is published; once it is approved, another user signs up and c
   await page.context().setGeolocation({ latitude: 30.5, longitude: 114.3 })
   await openAs(page, backend, teacher, '/#/pages/recommend/recommend')
   await page.getByRole('tab', { name: '活动' }).click()
-  await tap(page, '发布活动')
+  await button(page, '发布活动').click()
 
   await page.getByLabel('活动标题').fill('新春合唱')
   await page.getByLabel('开始时间').click()
   await page.getByText('02月').click()
   await expect(page.getByText('31日')).toHaveCount(0)
-  await tap(page, '确定')
+  await button(page, '确定').click()
   await expect(page.getByLabel('报名截止时间')).toHaveValue(/^2031-02-28 /)
   await page.getByLabel('结束时间').click()
   await page.getByRole('dialog', { name: '结束时间' }).getByText('03月').click()
   await page.getByRole('dialog', { name: '结束时间' }).getByRole('button', { name: '确定' }).click()
-  await tap(page, '选择位置')
+  await button(page, '选择位置').click()
   await page.getByText('当前位置').click()
   await expect(page.getByLabel('活动地点')).toHaveValue('当前位置')
   await page.getByLabel('活动人数').fill('10')
   await page.getByLabel('主办方').fill('合唱团')
   await page.getByLabel('活动简介').fill('一起唱')
 
-  await tap(page, '导入文章')
+  await button(page, '导入文章').click()
   await page.getByLabel('请输入微信公众号文章链接').fill(`${backend.url}/standIn/articles/sample`)
-  await tap(page, '导入')
+  await button(page, '导入').click()
   const editor = page.getByRole('textbox', { name: '活动详情' })
   await expect(editor).toContainText('从圆舞曲到')
-  await pickPicture(page, () => tap(page, '插入图片'))
+  await pickFiles(button(page, '插入图片'), picture)
   await expect(editor.getByAltText('活动图片')).toBeAttached()
 
-  await pickPicture(page, () => tap(page, '点击上传封面图'))
+  await pickFiles(button(page, '点击上传封面图'), picture)
   await page
     .getByRole('dialog', { name: '裁剪图片' })
     .getByRole('button', { name: /确定|完成/ })
     .click()
   await expect(page.getByText('更换封面')).toBeVisible()
-  await tap(page, '添加附件')
-  await pickPicture(page, () => page.getByText('选择图片').click())
+  await button(page, '添加附件').click()
+  await pickFiles(page.getByText('选择图片'), picture)
   await expect(page.getByText('图片1.jpg')).toBeVisible()
 
-  await tap(page, '发布活动')
+  await button(page, '发布活动').click()
   await confirm(page, '确定要发布此活动申请吗？')
   await confirm(page, '活动发布成功，请等待审核通过！')
   await expect(page).toHaveURL(/recommend/)
@@ -107,9 +102,9 @@ test('an activity is published; once it is approved, another user signs up and c
   await openAs(visitor, backend, student, list)
   await visitor.getByText('新春合唱').click()
   await expect(visitor.getByText('从圆舞曲到')).toHaveCSS('text-align', 'center')
-  await tap(visitor, '立即报名')
+  await button(visitor, '立即报名').click()
   await confirm(visitor, '确定要报名参加')
-  await tap(visitor, '立即签到')
+  await button(visitor, '立即签到').click()
   await expect(visitor.getByText('您已签到')).toBeVisible()
   await visitor.close()
 })
