@@ -40,8 +40,8 @@ await withApp(async ({ backend, openPhone }) => {
   for (const { name, route } of dashboards) {
     const [waits, leads]: [number[], number[]] = [[], []]
     for (let round = 0; round < 3; round += 1) {
+      await page.goto('about:blank')
       await page.goto('/#/pages/userHome/userHome')
-      await page.reload()
       await page.waitForTimeout(SETTLING_TIME)
       await page.evaluate(openAndRecord, route)
       await page.waitForFunction(() => {
