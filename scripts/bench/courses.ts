@@ -49,6 +49,7 @@ await withApp(async ({ backend, openPhone }) => {
     starts.push((await timingsOf(page)).wait)
 
     await page.goto('/#/pages/study/study')
+    await page.locator('[data-page="pages/study/study"]').waitFor()
     await page.reload()
     await page.waitForTimeout(SETTLING_TIME)
     await page.getByRole('button', { name: '推荐', exact: true }).click()
