@@ -1,12 +1,11 @@
 import type { Page } from '@playwright/test'
 import { seedVideos } from '../server/media/seedVideos'
-import { ask, expect, openAs, test, top, type Backend } from './app'
+import { ask, button, expect, openAs, test, top, type Backend } from './app'
 import { recordToasts } from './toasts'
 
 const [TEACHER, NEW_TEACHER, STUDENT] = ['101001', '100000', '100101']
 const TITLE = '音阶的指法'
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const confirm = (page: Page) => page.getByRole('dialog', { name: '提示' }).getByRole('button', { name: '确定' }).click()
 
 let expectToast: Awaited<ReturnType<typeof recordToasts>>

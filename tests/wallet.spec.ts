@@ -1,11 +1,9 @@
 import type { Page } from '@playwright/test'
-import { expect, openAs, test, top, type Backend } from './app'
+import { button, expect, openAs, test, top, type Backend } from './app'
 import { recordToasts } from './toasts'
 
 const TEACHER = '101001'
 const WALLET = '/#/pages/teacherChechIn/wallet'
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
 let expectToast: Awaited<ReturnType<typeof recordToasts>>
 test.beforeEach(async ({ page }) => void (expectToast = await recordToasts(page)))

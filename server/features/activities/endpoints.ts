@@ -1,8 +1,8 @@
-import { and, asc, count, desc, eq, gt, gte, lte, type SQL } from 'drizzle-orm'
+import { and, asc, desc, eq, gt, gte, lte, type SQL } from 'drizzle-orm'
 import contract, { type SubDirectory } from '@contract/activities'
 import { MAX_PICTURE_BYTES } from '@contract/uploads'
 import { now } from '../../kernel/clock'
-import { db } from '../../kernel/database'
+import { countRows, db } from '../../kernel/database'
 import { file, implement, offsetOf, ok, refuse } from '../../kernel/endpoint'
 import { keepFile } from '../../kernel/uploads'
 import { fetchArticle, sampleArticle } from './articles'
@@ -39,12 +39,7 @@ const listActivities = (conditions: (SQL | undefined)[], order: SQL, size: numbe
     .all()
     .map(recordOf)
 
-const countInCategory = (id: number) =>
-  db
-    .select({ total: count() })
-    .from(activities)
-    .where(and(isPublic, eq(activities.categoryId, id)))
-    .get()!.total
+const countInCategory = (id: number) => countRows(activities, and(isPublic, eq(activities.categoryId, id)))
 
 export default implement(contract, {
   'GET /api/HuoDong/categories': () =>

@@ -1,8 +1,8 @@
 import dayjs from 'dayjs'
-import { and, count, desc, eq, gt, lt, sum, type SQL } from 'drizzle-orm'
+import { and, desc, eq, gt, lt, sum, type SQL } from 'drizzle-orm'
 import type { ArtScoreEntry, ArtScoreSummary } from '@contract/creator/artScore'
 import { localTime, now } from '../../kernel/clock'
-import { db } from '../../kernel/database'
+import { countRows, db } from '../../kernel/database'
 import { offsetOf } from '../../kernel/endpoint'
 import { creatorOf } from './creators'
 import { artScoreEntries as entries } from './tables'
@@ -57,6 +57,6 @@ export function artScoreLedgerOf(userCode: string, page: number, size: number) {
       CreateTime: localTime(row.createdAt),
       ArtScore: row.amount,
     })),
-    totalRecords: db.select({ total: count() }).from(entries).where(isOwn).get()!.total,
+    totalRecords: countRows(entries, isOwn),
   }
 }

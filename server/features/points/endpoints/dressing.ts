@@ -1,7 +1,7 @@
-import { and, count, eq, gt, gte, type SQL } from 'drizzle-orm'
+import { and, eq, gt, gte, type SQL } from 'drizzle-orm'
 import { dressingContract } from '@contract/points'
 import { startOfDay } from '../../../kernel/clock'
-import { db } from '../../../kernel/database'
+import { countRows, db } from '../../../kernel/database'
 import { file, implement, notFound, ok, refuse } from '../../../kernel/endpoint'
 import { FRAME, grantItem, HEADWEAR, isOwned, itemsOf, wear, wornItemsOf } from '../dressing'
 import { addPoints } from '../ledger'
@@ -28,11 +28,10 @@ const ownItem = (userCode: string, exchangeId: number) =>
   itemsOf(userCode, eq(items.exchangeId, exchangeId))[0] ?? refuse('您还没有该装扮，或它已过期', 202)
 
 const exchangesToday = (userCode: string) =>
-  db
-    .select({ total: count() })
-    .from(ledger)
-    .where(and(eq(ledger.userCode, userCode), eq(ledger.source, EXCHANGE), gte(ledger.createdAt, startOfDay())))
-    .get()!.total
+  countRows(
+    ledger,
+    and(eq(ledger.userCode, userCode), eq(ledger.source, EXCHANGE), gte(ledger.createdAt, startOfDay())),
+  )
 
 export default implement(dressingContract, {
   'GET /api/VelMora/GetExchangeItemTypes': () =>

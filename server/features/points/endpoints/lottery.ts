@@ -1,7 +1,7 @@
-import { count, desc, eq } from 'drizzle-orm'
+import { desc, eq } from 'drizzle-orm'
 import { lotteryContract, type DrawCost } from '@contract/points'
 import { localTime } from '../../../kernel/clock'
-import { db } from '../../../kernel/database'
+import { countRows, db } from '../../../kernel/database'
 import { implement, offsetOf, ok } from '../../../kernel/endpoint'
 import { addFreeDraws } from '../accounts'
 import { addPoints } from '../ledger'
@@ -31,7 +31,7 @@ export default implement(lotteryContract, {
   },
   'GET /api/VelMora/GetMyPrizes': ({ fields: { pageNumber, pageSize }, user }) => {
     const isOwn = eq(wonPrizes.userCode, user.userCode)
-    const { total } = db.select({ total: count() }).from(wonPrizes).where(isOwn).get()!
+    const total = countRows(wonPrizes, isOwn)
     return ok({
       prizes: db
         .select()

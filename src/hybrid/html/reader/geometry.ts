@@ -1,3 +1,5 @@
+import { clamp } from '@vueuse/core'
+
 export interface Point {
   x: number
   y: number
@@ -24,8 +26,6 @@ export const BASE_PAGE: Size = { width: 900, height: 1273 }
 const CONTROLS_HEIGHT = 80
 const FALLBACK_SCALE = 0.8
 const MIN_FIT_SCALE = 0.2
-
-export const clamp = (value: number, min: number, max: number) => Math.min(Math.max(value, min), max)
 
 export const distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y)
 

@@ -1,3 +1,4 @@
+import { clamp } from '@vueuse/core'
 import {
   initDatabase,
   loadReadingProgress,
@@ -5,7 +6,6 @@ import {
   type ReaderProgress,
 } from '@/common/books/readerDatabase'
 import type { Book } from './book'
-import { clamp } from './geometry'
 import type { StoredMaps } from './storedMaps'
 
 /** The share of the pages before this one. */

@@ -1,7 +1,6 @@
-import { refAutoReset } from '@vueuse/core'
+import { refAutoReset, clamp } from '@vueuse/core'
 import { computed, ref } from 'vue'
 import { pageName, type Book } from './book'
-import { clamp } from './geometry'
 import type { PageImages } from './usePageImages'
 
 export interface Notice {

@@ -1,9 +1,8 @@
-import { useEventListener } from '@vueuse/core'
+import { clamp, useEventListener } from '@vueuse/core'
 import { computed, ref, shallowRef, type Ref } from 'vue'
 import {
   availableSize,
   calculateInitialScale,
-  clamp,
   clampPan,
   isZoomedIn,
   zoomBounds,
