@@ -122,7 +122,7 @@ export function openChatSession(userCode: string) {
   /** The server's copy of an own message, perhaps sent from another phone. */
   hub.on('MessageEcho', ({ message, tempMessageId }: { message?: HubMessage; tempMessageId?: string }) => {
     if (message?.fromUserCode !== userCode || !message.toUserCode) return
-    store.add({ messageType: 'text', timestamp: now(), tempMessageId, ...message, status: 'sent' })
+    store.confirm({ messageType: 'text', timestamp: now(), tempMessageId, ...message, status: 'sent' })
   })
   hub.on('MessageSent', ({ status, delivered = true, ...ids }: StatusRecord) =>
     store.setStatus(ids, status ?? (delivered ? 'delivered' : 'sent')),

@@ -131,3 +131,15 @@ it("doesn't let a partner overwrite an own message by repeating its id", () => {
   store.add({ ...message('9', '1', 'theirs'), tempMessageId: 'temp_1' })
   expect(store.messagesWith('9')).toMatchObject([{ content: 'mine' }, { content: 'theirs' }])
 })
+
+it("keeps waiting messages behind one that has taken the server's later time", () => {
+  const store = openChatStore('1')
+  const [first] = ['a', 'b', 'c'].map((id) => {
+    const pending: ChatMessage = { ...message('1', '9', id), tempMessageId: id, status: 'pending' }
+    store.add(pending)
+    return pending
+  })
+  store.confirm({ ...first!, messageId: 'server-a', timestamp: '2026-12-26T08:00:05.000Z', status: 'sent' })
+  expect(store.messagesWith('9').map(({ content }) => content)).toEqual(['a', 'b', 'c'])
+  store.close()
+})

@@ -95,6 +95,16 @@ function makeStore(userCode: string) {
     messages.filter((message) => message.fromUserCode === userCode && isUnsent(message))
   const unsent = () => unsentOf(storage.recent()).sort((one, other) => timeOf(one) - timeOf(other))
 
+  /** Takes the server's copy of an own message. Its time is the server's, so what still waits moves behind it. */
+  function confirm(message: ChatMessage) {
+    add(message)
+    let previous = timeOf(message)
+    for (const waiting of unsent().filter(({ toUserCode }) => toUserCode === message.toUserCode)) {
+      if (timeOf(waiting) <= previous) update(waiting, { timestamp: new Date((previous += 1)).toISOString() })
+      else previous = timeOf(waiting)
+    }
+  }
+
   // An upload ends with the app.
   for (const message of unsent().filter(needsUpload)) update(message, { status: 'failed' })
 
@@ -115,6 +125,7 @@ function makeStore(userCode: string) {
     unreadFrom,
     unsent,
     add,
+    confirm,
     update,
     save: storage.save,
 

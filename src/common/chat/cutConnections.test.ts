@@ -63,6 +63,8 @@ it('loses no message and keeps their order while the connections are cut', { tim
       constructor(address: string) {
         const userCode = new URL(address).searchParams.get('userCode')!
         super(`ws://${proxy.host}/chatHub?userCode=${userCode}&token=${tokens[userCode]}`)
+        // Unlike a browser's, this socket throws an error that nobody listens to.
+        this.on('error', () => {})
       }
     },
   )
