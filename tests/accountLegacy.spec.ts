@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, openAs, openSignedOut, test, top, type Backend } from './app'
+import { expect, expectPage, openAs, openSignedOut, test, top, type Backend } from './app'
 
 const student = '100101'
 const pages = '/#/page_homepage/pages'
@@ -63,6 +63,7 @@ test('the legacy password forms validate inline, show a tick only on success, th
   await expect(page.getByRole('status').locator('.i-tabler-check')).toHaveCount(0)
 
   await page.goto(`${pages}/changeNumber/changeNumber?page=${encodeURIComponent('重设密码')}`)
+  await expectPage(page, 'page_homepage/pages/changeNumber/changeNumber')
   await fill('art12345', 'abcd1234', 'abcd1234')
   await page.getByRole('button', { name: '立即退出' }).click()
   await expect(top(page)).toHaveAttribute('data-page', 'pages/login/login')
@@ -83,6 +84,7 @@ test('legacy phone sign-in requires consent and a school', async ({ page, backen
   ).toEqual([null, null])
 
   await page.goto('/#/pages/login/forget-password')
+  await expectPage(page, 'pages/login/forget-password')
   await top(page).getByPlaceholder('请输入手机号').fill('13800000101')
   await top(page).getByRole('button', { name: '提交' }).click()
   await expect(top(page)).toHaveAttribute('data-page', /accountRecovery/)

@@ -112,6 +112,7 @@ test('blocking hides the posts and comments of an author until it is undone', as
   await expect(page).toHaveURL(/recommend/)
 
   await page.goto('/#/pages/explore/detail?id=1')
+  await expect(top(page)).toHaveAttribute('data-page', 'pages/explore/detail')
   await page.reload()
   await expect(button(top(page), '回复').first()).toBeVisible()
   await expect(teacherComments).toHaveCount(0)

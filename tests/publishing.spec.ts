@@ -81,6 +81,7 @@ test('a failed post keeps everything, uploads nothing twice and is published onc
   await openAs(page, backend, student, '/#/pages/explore/explore')
   await expect(top(page)).toHaveAttribute('data-page', 'pages/explore/explore')
   await page.goto(`/#/${publishing}`)
+  await expect(top(page)).toHaveAttribute('data-page', publishing)
   await button(page, '发布').click()
   await expect(page.getByText('内容不能为空')).toBeVisible()
   await pickFiles(button(page, '相册'), ['src/public/icons/192.png', 'src/public/icons/512.png'])
