@@ -42,6 +42,18 @@ test('each of the five tabs shows itself as the active one and is logged', async
     .toEqual(['探索', '学习', '消息', '我的', '推荐'])
 })
 
+test('a tab is found as it was left', async ({ page, backend }) => {
+  await page.clock.install()
+  await openAs(page, backend, '100101', '/#/pages/explore/explore')
+  const square = page.getByRole('tabpanel', { name: '广场' })
+  await expect(square).toBeInViewport({ ratio: 0.9 })
+  await tab(page, '我的').click()
+  await expect(tab(page, '足迹')).toBeVisible()
+  await page.clock.runFor(400)
+  await tab(page, '探索').click()
+  await expect(square).toBeInViewport({ ratio: 0.9 })
+})
+
 test('two quick taps switch once', async ({ page, backend }) => {
   await page.clock.install()
   await openAs(page, backend, '100101')

@@ -30,8 +30,8 @@ const stack = shallowReactive<PageEntry[]>([])
 const cachedTabs = shallowReactive(new Map<RoutePath, PageEntry>())
 
 export const topPage = computed(() => stack.at(-1))
-/** Mounted pages: the stack plus the cached tabs. */
-export const livePages = computed(() => [...[...cachedTabs.values()].filter((page) => !stack.includes(page)), ...stack])
+/** Mounted pages: the stack plus the cached tabs. Their order never changes, since a moved element loses its scrolling. */
+export const livePages = computed(() => [...new Set([...cachedTabs.values(), ...stack])].sort((a, b) => a.id - b.id))
 
 const cacheTab = (page: PageEntry) => isTabRoute(page.route) && cachedTabs.set(page.route, page)
 const historyState = () => (window.history.state ?? {}) as HistoryState
