@@ -20,7 +20,7 @@ async function encode({ title, width, height, seconds, tune, picture, sound }: S
   const canvas = new OffscreenCanvas(width, height)
   const context = canvas.getContext('2d')!
   const output = new Output({ format: new Mp4OutputFormat({ fastStart: 'in-memory' }), target: new BufferTarget() })
-  const video = new CanvasSource(canvas, { codec: 'vp9', bitrate: 90_000, keyFrameInterval: 2 })
+  const video = new CanvasSource(canvas, { codec: 'vp9', bitrate: 130_000, keyFrameInterval: 2 })
   const audio = new AudioBufferSource({ codec: 'opus', bitrate: 32_000 })
   output.addVideoTrack(video, { frameRate: FRAME_RATE })
   output.addAudioTrack(audio)
@@ -32,14 +32,14 @@ async function encode({ title, width, height, seconds, tune, picture, sound }: S
     context.drawImage(image, 0, 0, width, height)
     context.fillStyle = '#000a'
     context.beginPath()
-    context.roundRect(20, top, width - 40, 116, 16)
+    context.roundRect(48, top, width - 96, 116, 16)
     context.fill()
     context.fillStyle = '#fff'
     context.font = '600 18px sans-serif'
-    context.fillText(title, 36, top + 30)
+    context.fillText(title, 64, top + 30)
     for (const [place, note] of tune.entries()) {
       const x = width / 3 + (place / 2 - time) * 70
-      if (x < 30 || x > width - 60) continue
+      if (x < 58 || x > width - 88) continue
       context.fillStyle = Math.floor(time * 2) === place ? '#f5a524' : '#fffa'
       context.beginPath()
       context.roundRect(x, top + 98 - (note - 60) * 3.2, 30, 7, 4)

@@ -4,6 +4,7 @@ import { file, implement, ok, refuse } from '../../kernel/endpoint'
 import { serveUpload, uploadAt, withFiles } from '../../kernel/uploads'
 import { avatarPicture } from '../../media/pictures/avatar'
 import { avatarFrameOf } from '../points/dressing'
+import { seedFaceOf } from '../profile/seedProfiles'
 import { currentIconOf, saveAvatar, storedAvatarOf } from './avatars'
 
 export default implement(contract, {
@@ -11,7 +12,8 @@ export default implement(contract, {
     // The address stays when the picture changes, so a browser must ask again before it uses its copy.
     reply.header('cache-control', 'no-cache')
     const stored = storedAvatarOf(userCode)
-    if (!stored) return file('image/svg+xml', avatarPicture(userCode, accountOf(userCode)?.nickname))
+    if (!stored)
+      return file('image/svg+xml', seedFaceOf(userCode) ?? avatarPicture(userCode, accountOf(userCode)?.nickname))
     const etag = `"${stored.address}"`
     reply.header('etag', etag)
     if (request.headers['if-none-match'] !== etag) return serveUpload(stored.address)

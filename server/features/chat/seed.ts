@@ -35,6 +35,21 @@ const conversations: Conversation[] = [
     lines: ['属七和弦的转位你是怎么记的？', '找二度在哪：在上面是五六，在中间是三四，在下面是二。', '懂了，谢谢！'],
   },
   {
+    between: [STUDENT, student(2)],
+    hoursAgo: 30,
+    lines: ['你的乐理笔记能借我看看吗？', '可以呀，明天早自习带给你📒'],
+  },
+  {
+    between: [STUDENT, otherTeachers[0]!.userCode],
+    hoursAgo: 52,
+    lines: ['沈老师，高音总是发紧怎么办？', '先用哼鸣找位置，再慢慢打开。别急着加音量。'],
+  },
+  {
+    between: [student(4), STUDENT],
+    hoursAgo: 100,
+    lines: ['元旦汇演你唱第几个？', '第五个，就在你们的群舞后面', '那我在侧台给你加油🎉'],
+  },
+  {
     between: [student(2), TEACHER],
     hoursAgo: 8,
     lines: ['林老师，自选曲目可以换成《玫瑰三愿》吗？', '可以，很适合你的音色。下节课带伴奏谱来。'],

@@ -18,11 +18,11 @@ const bannerRows: [
   subtitle: string,
   source: string,
 ][] = [
-  [1, 'landscape', 0, '艺考冲刺季', '视唱练耳，每天十分钟', coursePage(2)],
+  [1, 'dusk', 0, '艺考冲刺季', '视唱练耳，每天十分钟', coursePage(2)],
   [1, 'stage', 3, '名师在这里', '找到适合你的专业老师', '/pages/teacherList/teacherList'],
-  [1, 'ink', 1, '听见千年', '从编钟到交响乐', '/page_tools/musicDictionary_manage/history/history'],
+  [1, 'dusk', 6, '听见千年', '从编钟到交响乐', '/page_tools/musicDictionary_manage/history/history'],
   [2, 'keys', 6, '即兴伴奏入门', '前两课免费试看', coursePage(1)],
-  [2, 'landscape', 2, '渔舟唱晚', '古筝名曲逐段精讲', coursePage(5)],
+  [2, 'dusk', 2, '渔舟唱晚', '古筝名曲逐段精讲', coursePage(5)],
 ]
 
 /** The demo student owns this course and no other. */

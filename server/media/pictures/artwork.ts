@@ -1,4 +1,4 @@
-import { motifs, type Motif } from './motifs'
+import { figures, note, placed } from './figures'
 
 /** Sky, far, near and ink: four tones that go together. */
 const palettes = [
@@ -39,34 +39,45 @@ function ridges({ width, height, random }: Canvas, colours: readonly string[], r
   })
 }
 
-/** A line drawing on a disc, among the lines of a staff. */
-const instrument = (motif: Motif) => (canvas: Canvas) => {
-  const {
-    width,
-    height,
-    unit,
-    palette: [sky, far, near, ink],
-    random,
-  } = canvas
-  const [bend, size] = [random(-0.25, 0.25) * unit, 0.46 * unit]
-  const staff = times(
-    5,
-    (line) => `M0 ${height * 0.55 + line * unit * 0.06}q${width / 4} ${bend} ${width / 2} 0t${width / 2} ${-bend / 2}`,
-  )
-  const dots = times(
-    7,
-    () =>
-      `<circle cx="${random(0, width)}" cy="${random(0, height)}" r="${random(0.01, 0.12) * unit}" fill="${far}" opacity="${random(0.25, 0.7)}"/>`,
-  )
-  return `${dots}<path d="${staff}" fill="none" stroke="${near}" stroke-width="${unit / 220}" opacity=".5"/>
-<circle cx="${width / 2}" cy="${height / 2}" r="${0.33 * unit}" fill="${random(0, 1) > 0.5 ? near : ink}"/>
-<path transform="translate(${(width - size) / 2} ${(height - size) / 2}) scale(${size / 24})" d="${motifs[motif]}" fill="none" stroke="${sky}" stroke-width=".7" stroke-linecap="round" stroke-linejoin="round"/>`
-}
+/** A figure before a disc, among the lines and notes of a staff. */
+const onStaff =
+  (figure: keyof typeof figures) =>
+  ({ width, height, unit, palette, random }: Canvas) => {
+    const [sky, far, near] = palette
+    const [ground, disc] = random(0, 1) > 0.5 ? [far, sky] : [sky, far]
+    const bend = random(-0.25, 0.25) * unit
+    const staff = times(
+      5,
+      (line) =>
+        `M0 ${height * 0.55 + line * unit * 0.05}q${width / 4} ${bend} ${width / 2} 0t${width / 2} ${-bend / 2}`,
+    )
+    const notes = times(4, (corner) => {
+      const [x, y] = [corner % 2 ? random(0.84, 0.92) : random(0.07, 0.15), random(0.14, 0.3) + (corner > 1 ? 0.6 : 0)]
+      return placed(`translate(${x * width} ${y * height}) rotate(${random(-20, 20)}) scale(${unit / 150})`, note(near))
+    })
+    // The singers stand on the lower edge; everything else floats in the middle.
+    const [middle, scale] = figure === 'choir' ? [height - 0.44 * unit, unit / 100] : [height / 2, unit / 118]
+    return `<rect width="100%" height="100%" fill="${ground}"/><circle cx="${width / 2}" cy="${height / 2}" r="${0.4 * unit}" fill="${disc}"/>
+<path d="${staff}" fill="none" stroke="${near}" stroke-width="${unit / 260}" opacity=".4"/>${notes}
+${placed(`translate(${width / 2} ${middle}) scale(${scale})`, figures[figure](palette))}`
+  }
 
 const subjects = {
   landscape: (canvas: Canvas) => {
     const [, far, near, ink] = canvas.palette
     return sun(canvas, '#fff') + ridges(canvas, [`${far}88`, far, near, ink], 0.2)
+  },
+
+  dusk: (canvas: Canvas) => {
+    const { width, height, unit, palette, random } = canvas
+    const [sky, far, near, ink] = palette
+    const stars = times(
+      24,
+      () => `<circle cx="${random(0, width)}" cy="${random(0, 0.4) * height}" r="${random(1, 3) * (unit / 700)}"/>`,
+    )
+    return `<linearGradient id="sky" x2=".35" y2="1"><stop stop-color="${ink}"/><stop offset=".6" stop-color="${near}"/><stop offset="1" stop-color="${far}"/></linearGradient>
+<rect width="100%" height="100%" fill="url(#sky)"/><g fill="${sky}" opacity=".6">${stars}</g><circle cx="${0.8 * width}" cy="${0.46 * height}" r="${0.15 * unit}" fill="${far}"/>
+${placed(`translate(0 ${0.14 * height})`, ridges(canvas, [`${ink}55`, `${ink}88`, ink], 0.2))}`
   },
 
   ink: (canvas: Canvas) =>
@@ -135,16 +146,16 @@ ${curtain}<g transform="translate(${width} 0) scale(-1 1)">${curtain}</g>`
     })
   },
 
-  violin: instrument('violin'),
-  pipa: instrument('pipa'),
-  erhu: instrument('erhu'),
-  qin: instrument('qin'),
-  flute: instrument('flute'),
-  trumpet: instrument('trumpet'),
-  drum: instrument('drum'),
-  choir: instrument('choir'),
-  score: instrument('score'),
-  masks: instrument('masks'),
+  violin: onStaff('violin'),
+  pipa: onStaff('pipa'),
+  erhu: onStaff('erhu'),
+  qin: onStaff('qin'),
+  flute: onStaff('flute'),
+  trumpet: onStaff('trumpet'),
+  drum: onStaff('drum'),
+  choir: onStaff('choir'),
+  score: onStaff('score'),
+  masks: onStaff('masks'),
 }
 
 export type ArtworkSubject = keyof typeof subjects
