@@ -15,7 +15,12 @@ if (unknown.length) {
 installPackages()
 installBrowser()
 buildIfChanged()
+const failed = []
 for (const subject of named.length ? named : subjects) {
   console.log(`\n— ${subject}`)
-  if (!run(process.execPath, ['--import', 'tsx', `scripts/bench/${subject}.ts`])) process.exitCode = 1
+  if (!run(process.execPath, ['--import', 'tsx', `scripts/bench/${subject}.ts`])) failed.push(subject)
+}
+if (failed.length) {
+  console.error(`\nMissed a limit or failed: ${failed.join(', ')}`)
+  process.exitCode = 1
 }

@@ -82,6 +82,13 @@ export function buildIfChanged() {
   writeFileSync(stamp, hash)
 }
 
+export const soundFont = '/usr/share/sounds/sf2/FluidR3_GM.sf2'
+
+/** Installs FluidSynth and its General MIDI font with apt when run as root; yields whether they are there. */
+export const installSynthesiser = () =>
+  (existsSync(soundFont) && run('fluidsynth', ['--version'], { stdio: 'ignore' })) ||
+  installWithApt(['fluidsynth', 'fluid-soundfont-gm'])
+
 const hasFont = (pattern) => spawnSync('fc-list', [pattern, 'family'], { encoding: 'utf8' }).stdout?.trim()
 
 /** Installs Chromium and Chinese and emoji fonts with apt when run as root; falls back to Playwright's browser. */

@@ -56,5 +56,5 @@ await withApp(async ({ backend, openPhone }) => {
   const late = await heapSize(devtools)
   report('heap after 20 rounds of open and back', early / 2 ** 20, 'MB')
   report('heap after 200 rounds', late / 2 ** 20, 'MB')
-  report('heap growth', (late / early - 1) * 100, '%')
+  report('heap growth', (late / early - 1) * 100, '%', 10)
 }, withoutJit)

@@ -25,3 +25,5 @@ export function tone(frequency: number, partials: number[], { sampleRate = 44100
 
 /** The frequency of a MIDI note number in equal temperament (69 is 440 Hz). */
 export const pitch = (midi: number) => 440 * 2 ** ((midi - 69) / 12)
+
+export const centsOff = (measured: number, frequency: number) => Math.abs(1200 * Math.log2(measured / frequency))

@@ -2,9 +2,7 @@ import { expect, it } from 'vitest'
 import { getCents, getDegrees, getNote } from './notes'
 import { pitchDetect } from './pitch'
 import { items, presetOf } from './presets'
-import { pitch, timbres, tone } from './tones.fixture'
-
-const centsOff = (measured: number, frequency: number) => Math.abs(1200 * Math.log2(measured / frequency))
+import { centsOff, pitch, timbres, tone } from './tones.fixture'
 
 it.each(Object.entries(timbres))('detects every semitone from E2 to B5 within 3 cents: %s', (_, partials) => {
   for (let midi = 40; midi <= 83; midi += 1) {
@@ -13,6 +11,25 @@ it.each(Object.entries(timbres))('detects every semitone from E2 to B5 within 3 
       expect(centsOff(measured, pitch(midi)), `${midi}, noise ${noise}`).toBeLessThan(3)
     }
   }
+})
+
+it.each([
+  ['the low E of a guitar, under its second partial', 40, [0.12, 1, 0.08, 0.2]],
+  ['a low G, under its second partial', 43, [0.1, 1, 0.08, 0.2]],
+  ['the low C of a guqin, under its third partial', 36, [0.28, 0.22, 1, 0.1]],
+])('hears a decaying string: %s', (_, midi, partials) => {
+  for (const sampleRate of [44100, 48000]) {
+    expect(centsOff(pitchDetect(tone(pitch(midi), partials, { sampleRate }), sampleRate), pitch(midi))).toBeLessThan(3)
+  }
+})
+
+it.each([
+  ['A over mains hum', 110, 50],
+  ['B over the ringing low E', 246.94, 82.41],
+])('takes no faint lower sound for the fundamental: %s', (_, frequency, fainter) => {
+  const background = tone(fainter, timbres.sine)
+  const block = tone(frequency, timbres.string).map((sample, i) => sample + 0.1 * background[i]!)
+  expect(centsOff(pitchDetect(block, 44100), frequency)).toBeLessThan(3)
 })
 
 it('detects no pitch in silence', () => {
