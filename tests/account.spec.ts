@@ -1,5 +1,16 @@
 import type { Page } from '@playwright/test'
-import { expect, openAs, openSignedOut, pickFiles, startSession, stored, test, top, type Backend } from './app'
+import {
+  expect,
+  expectPage,
+  openAs,
+  openSignedOut,
+  pickFiles,
+  startSession,
+  stored,
+  test,
+  top,
+  type Backend,
+} from './app'
 
 const student = '100101'
 const phone = '13800000101'
@@ -82,7 +93,7 @@ test('an account is recovered without a session, and its new password works', as
   await typeNewPassword(page, 'abcd1234')
   await expect(top(page).getByRole('heading', { name: '设置成功' })).toBeVisible()
   await top(page).getByRole('button', { name: '完成' }).click()
-  await expect(top(page)).toHaveAttribute('data-page', 'pages/login/login')
+  await expectPage(page, 'pages/login/login')
   const reply = await backend.post('/user/loginPwd', { userCode: student, password: 'abcd1234' })
   expect(reply).toMatchObject({ code: 200 })
 })
@@ -109,7 +120,7 @@ test('the countdown survives leaving the cancellation page; cancelling an accoun
   await finish.click()
   await page.getByRole('dialog').getByText('确定').click()
   await expect(page.getByText('账号已注销')).toBeVisible()
-  await expect(top(page)).toHaveAttribute('data-page', 'pages/login/login')
+  await expectPage(page, 'pages/login/login')
   expect(await page.evaluate(() => Object.keys(localStorage).filter((key) => !key.startsWith('~')))).toEqual([])
 })
 
@@ -136,7 +147,7 @@ test('a password changes by old password or by SMS; a rejection is not reported 
   await backend.fault('/schoolInfoController/setPassword', { body: { code: 203, msg: '密码过于简单' } })
   await typeNewPassword(page, 'efgh5678')
   await expect(page.getByText('密码过于简单')).toBeVisible()
-  await expect(top(page)).toHaveAttribute('data-page', /passwordVerify/)
+  await expectPage(page, /passwordVerify/)
 })
 
 test('e-mail and WeChat are bound, the push choice is remembered', async ({ page, backend }) => {
@@ -215,7 +226,7 @@ test('a WeChat account gets its first number and is signed in', async ({ page, b
   await top(page).getByRole('button', { name: '绑定' }).click()
   await page.getByRole('menuitem', { name: /未绑定手机号/ }).click()
   await expect(page.getByText('绑定成功')).toBeVisible()
-  await expect(top(page)).toHaveAttribute('data-page', 'pages/recommend/recommend')
+  await expectPage(page, 'pages/recommend/recommend')
   expect(await stored(page, 'userInfo')).toMatchObject({ userCode: '100103', phoneNumber: newPhone })
 })
 
@@ -252,7 +263,7 @@ test('saved accounts: switching, removing, adding, and a switch that the server 
   await expect(page.getByRole('dialog')).toContainText('是否登录账号 101001')
   await page.getByRole('dialog').getByText('确定').click()
   await expect(page.getByText('切换成功')).toBeVisible()
-  await expect(top(page)).toHaveAttribute('data-page', 'pages/recommend/recommend')
+  await expectPage(page, 'pages/recommend/recommend')
   expect((await stored(page, 'userInfo')).userCode).toBe('101001')
 
   await page.goto('/#/page_homepage/pages/accountChange/accountChange')
@@ -262,7 +273,7 @@ test('saved accounts: switching, removing, adding, and a switch that the server 
   await expect(page.getByText('账号已停用')).toBeVisible()
   await expect(page.getByText('当前登录')).toHaveCount(0)
   await page.getByText('添加/注册账号').click()
-  await expect(top(page)).toHaveAttribute('data-page', 'pages/login/login')
+  await expectPage(page, 'pages/login/login')
   expect(await stored(page, 'accountList')).toHaveLength(3)
 })
 

@@ -66,7 +66,7 @@ test('the legacy password forms validate inline, show a tick only on success, th
   await expectPage(page, 'page_homepage/pages/changeNumber/changeNumber')
   await fill('art12345', 'abcd1234', 'abcd1234')
   await page.getByRole('button', { name: '立即退出' }).click()
-  await expect(top(page)).toHaveAttribute('data-page', 'pages/login/login')
+  await expectPage(page, 'pages/login/login')
 })
 
 test('legacy phone sign-in requires consent and a school', async ({ page, backend }) => {
@@ -87,7 +87,7 @@ test('legacy phone sign-in requires consent and a school', async ({ page, backen
   await expectPage(page, 'pages/login/forget-password')
   await top(page).getByPlaceholder('请输入手机号').fill('13800000101')
   await top(page).getByRole('button', { name: '提交' }).click()
-  await expect(top(page)).toHaveAttribute('data-page', /accountRecovery/)
+  await expectPage(page, /accountRecovery/)
   await expect(top(page).getByPlaceholder('请输入手机号')).toHaveValue('13800000101')
 })
 
@@ -111,5 +111,5 @@ test('the initial password shows after a binding only, and works', async ({ page
   const reply = await backend.post('/user/loginPwd', { userCode: '13911110000', password: message.slice(-6) })
   expect(reply).toMatchObject({ code: 200 })
   await confirm(page)
-  await expect(top(page)).toHaveAttribute('data-page', 'pages/test2/test2')
+  await expectPage(page, 'pages/test2/test2')
 })

@@ -1,4 +1,4 @@
-import { test as base, expect, type FileChooser, type Locator, type Page } from '@playwright/test'
+import { test as base, expect, type FileChooser, type FrameLocator, type Locator, type Page } from '@playwright/test'
 import { startBackend, type Backend } from './backend'
 
 export { expect }
@@ -85,7 +85,11 @@ export const expectPage = (page: Page, route: string | RegExp) => expect(top(pag
 export const expectText = (page: Page, text: string | RegExp) => expect(page.getByText(text).first()).toBeVisible()
 
 /** The button with exactly this name. */
-export const button = (within: Page | Locator, name: string) => within.getByRole('button', { name, exact: true })
+export const button = (within: Page | Locator | FrameLocator, name: string) =>
+  within.getByRole('button', { name, exact: true })
+
+/** The button on the top page with this name; a text must match exactly. */
+export const topButton = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true })
 
 /** What the app keeps under a storage key; null for nothing. */
 export const stored = (page: Page, key: string) =>

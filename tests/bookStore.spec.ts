@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, openAs, test, top } from './app'
+import { expect, openAs, pickFiles, test, top } from './app'
 
 const student = '100101'
 const books = '/#/page_tools/pages/books'
@@ -10,9 +10,7 @@ test.use({ contextOptions: { reducedMotion: 'reduce' } })
 const cards = (page: Page) => top(page).getByRole('article')
 
 async function pickFile(page: Page, name: string, buffer: Buffer) {
-  const chooser = page.waitForEvent('filechooser')
-  await page.getByText('支持 PDF、EPUB、TXT').click()
-  await (await chooser).setFiles({ name, buffer, mimeType: 'application/pdf' })
+  await pickFiles(page.getByText('支持 PDF、EPUB、TXT'), { name, buffer, mimeType: 'application/pdf' })
   await expect(page.getByRole('dialog').getByText(name)).toBeVisible()
 }
 

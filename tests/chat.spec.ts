@@ -1,5 +1,5 @@
 import { HubConnectionBuilder, LogLevel } from '@microsoft/signalr'
-import { expect, openAs, startSession, test, top, type Backend } from './app'
+import { expect, expectPage, openAs, startSession, test, top, type Backend } from './app'
 
 const student = '100101'
 const teacher = '101001'
@@ -32,7 +32,7 @@ test('chat messages update the badge, whether the app was open or not, and are c
 
   await backend.post('/test/revoke', { userCode: student })
   await page.clock.fastForward(5000)
-  await expect(top(page)).toHaveAttribute('data-page', 'pages/login/login')
+  await expectPage(page, 'pages/login/login')
   await writeAs(backend, teacher, student, '收到了吗')
   expect(await stored()).toBeNull()
 })
@@ -41,10 +41,10 @@ test('a second window signs out with the first and leaves no chats behind', asyn
   await openAs(page, backend, student)
   const second = await page.context().newPage()
   await second.goto('/')
-  await expect(top(second)).toHaveAttribute('data-page', 'pages/recommend/recommend')
+  await expectPage(second, 'pages/recommend/recommend')
   await top(page).getByRole('button', { name: '菜单' }).click()
   await page.getByRole('button', { name: '退出登录' }).click()
-  await expect(top(second)).toHaveAttribute('data-page', 'pages/login/login')
+  await expectPage(second, 'pages/login/login')
   await writeAs(backend, teacher, student, '收到了吗')
   expect(await second.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('chat')))).toEqual([])
 })

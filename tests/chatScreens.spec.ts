@@ -1,5 +1,5 @@
 import type { Browser, Page } from '@playwright/test'
-import { expect, openAs, test, top, type Backend } from './app'
+import { expect, expectPage, openAs, test, top, topButton, type Backend } from './app'
 import { storeLongChat } from './longChat'
 
 const student = '100101'
@@ -18,8 +18,7 @@ const picture = {
 
 const bubbles = (page: Page) => top(page).locator('[data-message]')
 const row = (page: Page, name: string) => top(page).getByRole('listitem').filter({ hasText: name })
-const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true })
-const resendButton = (page: Page) => button(page, '发送失败，重新发送')
+const resendButton = (page: Page) => topButton(page, '发送失败，重新发送')
 
 async function openSecondPhone(browser: Browser, backend: Backend, userCode: string) {
   const page = await (await browser.newContext()).newPage()
@@ -30,12 +29,12 @@ async function openSecondPhone(browser: Browser, backend: Backend, userCode: str
 
 async function write(page: Page, text: string) {
   await page.getByPlaceholder('请输入消息...').fill(text)
-  await button(page, '发送').click()
+  await topButton(page, '发送').click()
 }
 
 async function attach(page: Page, label: string) {
-  await button(page, '更多').click()
-  await button(page, label).click()
+  await topButton(page, '更多').click()
+  await topButton(page, label).click()
 }
 
 /** Lets the hub refuse `SendMessage` while `refuses` is set. */
@@ -67,7 +66,7 @@ test('a text raises the badge, is read, and is there once after a reload', async
 
   await row(other, '晓棠').getByText('你好').click()
   await expect(bubbles(other).last()).toHaveText('你好')
-  await button(other, '返回').click()
+  await topButton(other, '返回').click()
   await expect(tab).toHaveText('消息')
 
   await Promise.all([page.reload(), other.reload()])
@@ -99,10 +98,10 @@ test('a picture whose upload is refused fails, and resending delivers it', async
   await resendButton(page).click()
   await expect(page.getByText(/上传中 \d+%/)).toBeVisible()
   await row(other, '晓棠').getByText('[图片]').click()
-  await expect(button(other, '查看图片').locator('img')).toHaveJSProperty('naturalWidth', 1)
-  await expect(button(page, '查看图片')).toHaveCount(1)
+  await expect(topButton(other, '查看图片').locator('img')).toHaveJSProperty('naturalWidth', 1)
+  await expect(topButton(page, '查看图片')).toHaveCount(1)
   await expect(bubbles(page).last()).toHaveText('')
-  await button(other, '查看图片').click()
+  await topButton(other, '查看图片').click()
   await other.getByRole('dialog', { name: '图片预览' }).getByRole('button', { name: '关闭' }).click()
   await expect(other.getByRole('dialog')).toHaveCount(0)
   await other.context().close()
@@ -137,17 +136,17 @@ test('without the hub a long stored chat is listed, opens at its end and is draw
   await backend.fault('/chatHub', { status: 503, times: 100 })
   await storeLongChat(page, student, teacher, 2000)
   await openAs(page, backend, student, messageTab)
-  await button(page, '查看全部').click()
-  await expect(top(page)).toHaveAttribute('data-page', 'pages/message/all-chats')
+  await topButton(page, '查看全部').click()
+  await expectPage(page, 'pages/message/all-chats')
   await row(page, '林老师').getByText('第 1999 条').click()
   const last = bubbles(page).getByText('第 1999 条')
   await expect(last).toBeInViewport({ ratio: 1 })
   expect(await bubbles(page).count()).toBeLessThan(60)
 
-  await button(page, '表情').click()
+  await topButton(page, '表情').click()
   await expect(last).toBeInViewport({ ratio: 1 })
-  await button(page, '😀').click()
-  await button(page, '发送').click()
+  await topButton(page, '😀').click()
+  await topButton(page, '发送').click()
   await expect(bubbles(page).last()).toHaveText(/发送中\.\.\.\s*😀/)
   await expect(bubbles(page).last()).toBeInViewport({ ratio: 0.99 })
 })
@@ -158,9 +157,9 @@ test('the notice entries open their lists, and one tap marks them read', async (
   const likes = top(page).getByRole('button', { name: '赞及收藏' })
   await expect(likes).toHaveText(/\d/)
   await backend.fault('/user/UpdateFollowIsRead', { body: { code: 202 } })
-  await button(page, '一键已读').click()
+  await topButton(page, '一键已读').click()
   await expect(page.getByText('操作失败，请重试')).toBeVisible()
-  await button(page, '一键已读').click()
+  await topButton(page, '一键已读').click()
   await expect(top(page).getByRole('button', { name: '粉丝' })).toHaveText('粉丝')
   await likes.click()
   await expect(page).toHaveURL(/pages\/message\/likes$/)

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { seedVideos } from '../server/media/seedVideos'
-import { ask, button, expect, openAs, test, top, type Backend } from './app'
+import { ask, button, expect, openAs, pickFiles, test, top, type Backend } from './app'
 import { recordToasts } from './toasts'
 
 const [TEACHER, NEW_TEACHER, STUDENT] = ['101001', '100000', '100101']
@@ -16,9 +16,7 @@ async function fillCourse(page: Page, backend: Backend) {
   await openAs(page, backend, NEW_TEACHER, '/#/pages/pushCourse/push/push')
   await page.waitForFunction(() => 'tolvarNative' in window)
   await page.evaluate('Object.assign(tolvarNative.answers, { "has:camera": true, "has:photoLibrary": true })')
-  const chooser = page.waitForEvent('filechooser')
-  await page.getByRole('button', { name: '上传课程' }).click()
-  await (await chooser).setFiles(seedVideos[0]!.path)
+  await pickFiles(page.getByRole('button', { name: '上传课程' }), seedVideos[0]!.path)
 
   await page.getByPlaceholder('请填写课程标题').click()
   await page.getByPlaceholder('请输入视频标题').fill(TITLE)

@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import { seedVideos } from '../server/media/seedVideos'
 import { ask, expect, openAs, test, top } from './app'
+import { swipe } from './gestures'
 
 const coursePage = (id: number) => `/#/pages/courseDetails/courseDetails?collectionId=${id}`
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name })
@@ -12,16 +13,6 @@ const videoValue = (page: Page, name: 'currentTime' | 'duration') =>
 async function pay(page: Page, choice: string | RegExp = /模拟支付 ¥/) {
   await button(page, '确认支付').click()
   await page.getByRole('dialog', { name: '操作菜单' }).getByText(choice).click()
-}
-
-async function drag(page: Page, [x, y]: [number, number], [toX, toY]: [number, number]) {
-  const devtools = await page.context().newCDPSession(page)
-  await devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] })
-  for (let step = 1; step <= 10; step += 1) {
-    const point = { x: x + ((toX - x) * step) / 10, y: y + ((toY - y) * step) / 10 }
-    await devtools.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [point] })
-  }
-  await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
 
 test.describe('the course page', () => {
@@ -115,7 +106,7 @@ test.describe('the recommend tab', () => {
     await expect(button(page, /^钢琴即兴伴奏入门/)).toBeVisible()
     await Promise.all([
       page.waitForFunction(() => document.body.textContent.includes('刷新失败')),
-      drag(page, [200, 400], [200, 650]),
+      swipe(page, [200, 400], [200, 650]),
     ])
     await expect(button(page, /^钢琴即兴伴奏入门/)).toBeVisible()
   })
@@ -123,7 +114,7 @@ test.describe('the recommend tab', () => {
   test('a swipe changes the view, which loads once; only taps are logged', async ({ page, backend }) => {
     await openAs(page, backend, '100101')
     await expect(page.getByRole('heading', { name: '精选课程' })).toBeVisible()
-    await drag(page, [330, 500], [60, 500])
+    await swipe(page, [330, 500], [60, 500])
     await expect(page.getByRole('tab', { name: '课程' })).toHaveAttribute('aria-selected', 'true')
     await expect(page.getByText('正在热播')).toBeInViewport()
     await page.getByRole('tab', { name: '精选' }).click()

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, openAs, test, top } from './app'
+import { expect, expectPage, openAs, test } from './app'
 
 const UPLOAD = '/user/UpdateUserBackgroundImg'
 const redAndBlue =
@@ -26,7 +26,7 @@ async function preview(page: Page) {
 
 test('a wallpaper is dragged, pinched and turned without leaving a gap, then uploaded', async ({ page, backend }) => {
   await openAs(page, backend, '100101', '/#/pages/message/likes')
-  await expect(top(page)).toHaveAttribute('data-page', 'pages/message/likes')
+  await expectPage(page, 'pages/message/likes')
   const imgSrc = await page.evaluate(
     (svg) => URL.createObjectURL(new Blob([svg], { type: 'image/svg+xml' })),
     redAndBlue,
@@ -56,5 +56,5 @@ test('a wallpaper is dragged, pinched and turned without leaving a gap, then upl
     await page.getByRole('dialog', { name: '裁剪墙纸' }).getByRole('button', { name: '确定' }).click()
     await expect(page.getByText(outcome)).toBeVisible()
   }
-  await expect(top(page)).toHaveAttribute('data-page', 'pages/message/likes')
+  await expectPage(page, 'pages/message/likes')
 })

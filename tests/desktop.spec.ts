@@ -1,5 +1,6 @@
 import type { Locator } from '@playwright/test'
 import { expect, openAs, test, top } from './app'
+import { dragBy } from './gestures'
 
 test.use({ viewport: { width: 1280, height: 800 }, hasTouch: false })
 
@@ -19,14 +20,9 @@ async function hover(target: Locator) {
   await target.hover()
 }
 
-/** Drags with the mouse from the middle of `target`. */
 async function drag(target: Locator, x: number, y = 0) {
-  const { mouse } = target.page()
   await hover(target)
-  const box = (await target.boundingBox())!
-  await mouse.down()
-  await mouse.move(box.x + box.width / 2 + x, box.y + box.height / 2 + y, { steps: 6 })
-  await mouse.up()
+  await dragBy(target, x, y)
 }
 
 test('the guide is swiped with a mouse', async ({ page }) => {

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, expectText, openAs, test, top } from './app'
+import { expect, expectPage, expectText, openAs, test, top } from './app'
 import { skipCountdown, waitForSeconds } from './recording'
 
 test.use({ actionTimeout: 30_000 })
@@ -73,7 +73,7 @@ test('a teacher creates a room; a student joins and hands in; the teacher scores
   await button(phone, '确认上传').click()
   await expect(phone.getByText('考试已结束，感谢您的参与！')).toBeVisible({ timeout: 60_000 })
   await phone.goBack()
-  await expect(top(phone)).toHaveAttribute('data-page', 'pages/study/study')
+  await expectPage(phone, 'pages/study/study')
 
   await page.goto('/#/pages/study/study')
   await button(page, '声乐小测').click()

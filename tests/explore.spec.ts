@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, openAs, test, top } from './app'
+import { expect, expectPage, openAs, test, top } from './app'
 
 const student = '100101'
 const explore = '/#/pages/explore/explore'
@@ -74,7 +74,7 @@ test('the square repeats a failed page, draws only what is near, and keeps its p
   expect(await square.getByRole('article').count()).toBeLessThan(20)
 
   await card(square, '新学期的第一课').click()
-  await expect(top(page)).toHaveAttribute('data-page', 'pages/explore/detail')
+  await expectPage(page, 'pages/explore/detail')
   await page.goBack()
   await expect(card(square, '新学期的第一课')).toBeInViewport()
 })
@@ -87,7 +87,7 @@ test('the following feed gives up far cards and keeps its place behind a detail'
   await scrollTo(following, last)
   await expect(card(following, '慢练不是')).toHaveCount(0)
   await last.getByText('新学期的第一课').click()
-  await expect(top(page)).toHaveAttribute('data-page', 'pages/explore/detail')
+  await expectPage(page, 'pages/explore/detail')
   await page.goBack()
   await expect(last).toBeInViewport()
 })

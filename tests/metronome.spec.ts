@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, openAs, test, top, type Backend } from './app'
+import { expect, expectPage, openAs, test, top, type Backend } from './app'
 
 async function openMetronome(page: Page, backend: Backend) {
   await openAs(page, backend, '100101', '/#/page_tools/pages/index/index')
@@ -37,7 +37,7 @@ test('holding a button accelerates, releasing or cancelling stops it, and the me
   await expect(metronome.locator('.beat.active')).toHaveCount(0)
 
   await metronome.getByText('返回').click()
-  await expect(top(page)).toHaveAttribute('data-page', 'page_tools/pages/index/index')
+  await expectPage(page, 'page_tools/pages/index/index')
 })
 
 test('a denied microphone permission is requested once per press', async ({ page, backend }) => {

@@ -1,6 +1,6 @@
 import { appendFileSync, cpSync } from 'node:fs'
 import type { Page } from '@playwright/test'
-import { expect, openAs, test, top } from './app'
+import { expect, expectPage, openAs, test, top } from './app'
 import { startBackend } from './backend'
 
 const isControlled = (page: Page) => page.waitForFunction(() => navigator.serviceWorker.controller)
@@ -37,7 +37,7 @@ test.describe('with the service worker', () => {
     const tabBar = top(page).getByRole('navigation').filter({ hasText: '探索' })
     for (const [tab, name] of Object.entries({ 学习: 'study', 消息: 'message', 我的: 'userHome' })) {
       await tabBar.getByText(tab).click()
-      await expect(top(page)).toHaveAttribute('data-page', `pages/${name}/${name}`)
+      await expectPage(page, `pages/${name}/${name}`)
       await expect(tabBar).toBeVisible()
       // The bar ignores a tap within 300 ms of the one before.
       await page.waitForTimeout(300)

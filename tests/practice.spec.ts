@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { ask, expect, openAs, signInByPassword, test, top, type Backend } from './app'
+import { ask, expect, expectPage, openAs, signInByPassword, test, top, type Backend } from './app'
 
 interface Question {
   id: number
@@ -216,5 +216,5 @@ test('a school paper is uploaded to the school bank', async ({ page, backend }) 
   await top(page).getByRole('button', { name: '不想做题了,返回' }).click()
   await expect(top(page).getByRole('button', { name: /^10\s*已做题$/ })).toBeVisible()
   await page.goBack()
-  await expect(top(page)).toHaveAttribute('data-page', 'pages/study/study')
+  await expectPage(page, 'pages/study/study')
 })

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { renderSVG } from 'uqr'
 import { PICTURE } from '../server/features/uploads/picture.fixture'
-import { button, expect, openAs, pickFiles, test, top } from './app'
+import { button, expect, expectPage, openAs, pickFiles, test, top } from './app'
 
 const student = '100101'
 const OWN_HOME = '/#/pages/userHome/userHome'
@@ -112,7 +112,7 @@ test('blocking hides the posts and comments of an author until it is undone', as
   await expect(page).toHaveURL(/recommend/)
 
   await page.goto('/#/pages/explore/detail?id=1')
-  await expect(top(page)).toHaveAttribute('data-page', 'pages/explore/detail')
+  await expectPage(page, 'pages/explore/detail')
   await page.reload()
   await expect(button(top(page), '回复').first()).toBeVisible()
   await expect(teacherComments).toHaveCount(0)

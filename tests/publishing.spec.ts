@@ -1,22 +1,14 @@
-import type { Locator, Page } from '@playwright/test'
 import type { PublishEntity } from '../contract/posts'
 import { otherStudents } from '../server/features/account/demoAccounts'
 import { seedVideos } from '../server/media/seedVideos'
-import { ask, button, expect, openAs, pickFiles, test, top } from './app'
+import { ask, button, expect, expectPage, openAs, pickFiles, test, top } from './app'
+import { dragBy } from './gestures'
 
 const student = '100101'
 const publishing = 'page_homepage/pages/publishPhoto/publishPhoto'
 const video = seedVideos[0]!
 const fan = otherStudents[7]!
 const SAVE = '/Publish/SavePublish'
-
-async function dragBy(page: Page, handle: Locator, distance: number) {
-  await handle.hover()
-  const { x, y, width, height } = (await handle.boundingBox())!
-  await page.mouse.down()
-  await page.mouse.move(x + width / 2 + distance, y + height / 2, { steps: 3 })
-  await page.mouse.up()
-}
 
 test('a video trimmed to 3 s, with a frame as cover and a new topic, reaches another user as a stream', async ({
   page,
@@ -33,8 +25,8 @@ test('a video trimmed to 3 s, with a frame as cover and a new topic, reaches ano
   await expect(top(page).getByText('00:00 / 00:09')).toBeVisible()
   const end = page.getByRole('slider', { name: '结束时间' })
   const second = (await end.locator('..').boundingBox())!.width / video.seconds
-  await dragBy(page, page.getByRole('slider', { name: '开始时间' }), 2 * second)
-  await dragBy(page, end, -3.95 * second)
+  await dragBy(page.getByRole('slider', { name: '开始时间' }), 2 * second)
+  await dragBy(end, -3.95 * second)
   await expect(top(page).getByText('00:03', { exact: true })).toBeVisible()
 
   await button(page, '预览片段').click()
@@ -60,7 +52,7 @@ test('a video trimmed to 3 s, with a frame as cover and a new topic, reaches ano
   await button(page, '关闭').click()
   await button(page, '发布').click()
   await page.getByText('发布成功').waitFor()
-  await expect(top(page)).toHaveAttribute('data-page', 'pages/explore/explore')
+  await expectPage(page, 'pages/explore/explore')
   await expect(page.getByRole('tabpanel', { name: '广场' }).getByRole('article').first()).toContainText('三秒钟')
 
   await backend.clock({ advance: 3000 })
@@ -79,9 +71,9 @@ test('a video trimmed to 3 s, with a frame as cover and a new topic, reaches ano
 
 test('a failed post keeps everything, uploads nothing twice and is published once', async ({ page, backend }) => {
   await openAs(page, backend, student, '/#/pages/explore/explore')
-  await expect(top(page)).toHaveAttribute('data-page', 'pages/explore/explore')
+  await expectPage(page, 'pages/explore/explore')
   await page.goto(`/#/${publishing}`)
-  await expect(top(page)).toHaveAttribute('data-page', publishing)
+  await expectPage(page, publishing)
   await button(page, '发布').click()
   await expect(page.getByText('内容不能为空')).toBeVisible()
   await pickFiles(button(page, '相册'), ['src/public/icons/192.png', 'src/public/icons/512.png'])
@@ -101,7 +93,7 @@ test('a failed post keeps everything, uploads nothing twice and is published onc
     await expect(page.getByText(outcome, { exact: true })).toBeVisible()
   }
   await page.keyboard.press('Enter')
-  await expect(top(page)).toHaveAttribute('data-page', 'pages/explore/explore')
+  await expectPage(page, 'pages/explore/explore')
 
   expect(await backend.requests('/UploadFile')).toHaveLength(3)
   const [refused, accepted, ...more] = await backend.requests(SAVE)
@@ -117,18 +109,18 @@ test('a failed post keeps everything, uploads nothing twice and is published onc
 test('leaving right after publishing closes no other page later', async ({ page, backend }) => {
   await page.clock.install()
   await openAs(page, backend, student, '/#/pages/message/likes')
-  await expect(top(page)).toHaveAttribute('data-page', 'pages/message/likes')
+  await expectPage(page, 'pages/message/likes')
   await page.goto(`/#/${publishing}?topicID=1&topicTitle=练琴`)
   await button(page, '发布').waitFor()
   await page.clock.pauseAt(Date.now() + 60_000)
   await button(page, '发布').click()
   await expect(page.getByText('发布成功')).toBeVisible()
   await top(page).getByRole('button', { name: '返回' }).click()
-  await expect(top(page)).toHaveAttribute('data-page', 'pages/message/likes')
+  await expectPage(page, 'pages/message/likes')
   await page.clock.runFor(3000)
   await page.clock.resume()
   await expect(page.getByText('发布成功')).toBeHidden()
-  await expect(top(page)).toHaveAttribute('data-page', 'pages/message/likes')
+  await expectPage(page, 'pages/message/likes')
 })
 
 test('a late empty reply to an old keyword neither hides the new topics nor offers to create one', async ({

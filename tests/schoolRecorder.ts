@@ -1,14 +1,12 @@
 import { expect, type FrameLocator, type Page } from '@playwright/test'
 import type { TestRoomStudent } from '../contract/school/rooms'
-import { openAs } from './app'
+import { button, openAs } from './app'
 import type { Backend } from './backend'
 
 export const INVIGILATOR = '100002'
 export const UPLOAD_PATH = '/artTestController/UploadTestStudentVideoApp'
 
 type Screen = Page | FrameLocator
-
-export const button = (screen: Screen, name: string) => screen.getByRole('button', { name, exact: true })
 
 export const rowOf = (screen: Screen, name: string) =>
   screen.getByRole('region', { name: '考生名单' }).getByRole('row', { name })

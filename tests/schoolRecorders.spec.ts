@@ -1,7 +1,7 @@
 import { stat } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
-import { expect as expectAtOnce, openAs, test, top, type Backend } from './app'
-import { button, INVIGILATOR, openRecorder, rowOf, serverList, stopRecording, UPLOAD_PATH } from './schoolRecorder'
+import { button, expect as expectAtOnce, expectPage, openAs, test, type Backend } from './app'
+import { INVIGILATOR, openRecorder, rowOf, serverList, stopRecording, UPLOAD_PATH } from './schoolRecorder'
 
 const expect = expectAtOnce.configure({ timeout: 30_000 })
 const TAKE_UPLOAD_PATH = '/artTestController/UploadTestStudentVideo1'
@@ -89,7 +89,7 @@ test('the room outlasts a reload; a finished examinee is recorded anew; back ask
 
   await page.keyboard.press('Escape')
   await button(page, '退出').click()
-  await expect(top(page)).toHaveAttribute('data-page', /exnVideoPlay/)
+  await expectPage(page, /exnVideoPlay/)
   await expect.poll(() => albumOf(page)).toHaveLength(1)
 })
 

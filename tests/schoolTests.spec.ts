@@ -1,10 +1,9 @@
 import type { Page } from '@playwright/test'
-import { expect, openAs, pickFiles, test, top } from './app'
+import { expect, openAs, pickFiles, test, top, topButton } from './app'
 
 const [ADMIN, TEACHER] = ['100001', '100002']
 const SPREADSHEET = 'tests/fixtures/examinees.xlsx'
 
-const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true })
 const dialog = (page: Page, name: string) => page.getByRole('dialog', { name })
 const confirm = (page: Page, name: string) =>
   dialog(page, name)
@@ -27,7 +26,7 @@ test('the administrator creates a test, and a room from a spreadsheet that holds
   await top(page).getByText('考试之旅').click()
   await top(page).getByText('一键管理考试').click()
 
-  await button(page, '十 添加考试').click()
+  await topButton(page, '十 添加考试').click()
   await confirm(page, '添加考试')
   await expect(page.getByText('考试专业类别不能为空')).toBeVisible()
   await page.getByLabel('考试专业类别:').selectOption('音乐')
@@ -37,9 +36,9 @@ test('the administrator creates a test, and a room from a spreadsheet that holds
   await confirm(page, '添加考试')
   await expect(page.getByText('请稍后再试')).toBeVisible()
   await confirm(page, '添加考试')
-  await button(page, '音乐月考').click()
+  await topButton(page, '音乐月考').click()
 
-  await button(page, '添加考场').click()
+  await topButton(page, '添加考场').click()
   await page.getByLabel('考试科目').selectOption('声乐')
   await page.getByPlaceholder('考场教室').fill('琴房 7%')
   await acceptSuggestedTimes(page)
@@ -49,18 +48,18 @@ test('the administrator creates a test, and a room from a spreadsheet that holds
     await confirm(page, '请选择')
     await expect(dialog(page, '请选择')).toBeHidden()
   }
-  await button(page, 'Excel 导入').click()
+  await topButton(page, 'Excel 导入').click()
   await top(page).frameLocator('iframe').locator('input[type=file]').setInputFiles(SPREADSHEET)
   await expect(page.getByText('解析成功')).toBeVisible()
   await confirm(page, '添加考场')
   await expect(page.getByText('请先修改重名考生')).toBeVisible()
 
-  await button(page, '预览名单').click()
+  await topButton(page, '预览名单').click()
   await top(page).getByText('重名添加标注').click()
   await page.getByPlaceholder('输入姓名').fill('张三（女）')
   await confirm(page, '重名修改')
-  await button(page, '保存').click()
-  await button(page, '返回').click()
+  await topButton(page, '保存').click()
+  await topButton(page, '返回').click()
   await confirm(page, '添加考场')
 
   await expect(top(page).getByRole('article')).toContainText('考试场地：琴房 7%监考教师：陈老师,林老师')
@@ -90,18 +89,18 @@ test.describe('with a mouse', () => {
     await openAs(page, backend, ADMIN, '/#/pages/examination/examinationGo')
     await expect(cards).toHaveCount(10)
     await answerWithPage(110)
-    await button(page, '点击加载更多').click()
+    await topButton(page, '点击加载更多').click()
     await expect(cards).toHaveCount(20)
-    await button(page, '点击加载更多').click()
-    await expect(button(page, '点击加载更多')).toBeHidden()
+    await topButton(page, '点击加载更多').click()
+    await expect(topButton(page, '点击加载更多')).toBeHidden()
 
-    await button(page, '已完成').click()
+    await topButton(page, '已完成').click()
     await expect(cards).toHaveCount(1)
-    await button(page, '修改标题').click()
+    await topButton(page, '修改标题').click()
     await page.getByPlaceholder('输入标题').fill(' 声乐补考 ')
     await confirm(page, '修改标题')
     const download = page.waitForEvent('download')
-    await button(page, '成绩单').click()
+    await topButton(page, '成绩单').click()
     expect((await download).suggestedFilename()).toBe('声乐补考成绩单.xlsx')
 
     await cards.hover()
@@ -110,7 +109,7 @@ test.describe('with a mouse', () => {
     await page.mouse.down()
     await page.mouse.move(x + 60, y + 60, { steps: 5 })
     await page.mouse.up()
-    await button(page, '删除').click()
+    await topButton(page, '删除').click()
     await confirm(page, '是否删除 音乐考试')
     await expect(top(page).getByText('暂无此类考试')).toBeVisible()
   })
@@ -127,50 +126,50 @@ test('a teacher enters only a room in progress, and a late reply keeps the chose
 
   await backend.fault('/artSchoolNewController/teacherGetRoomList', { delay: 800 })
   const lateReply = page.waitForResponse((reply) => reply.request().postData()?.includes('"type":2') ?? false)
-  await button(page, '进行中').click()
-  await button(page, '待开始').click()
+  await topButton(page, '进行中').click()
+  await topButton(page, '待开始').click()
   await lateReply
-  await button(page, '开始监考').click()
+  await topButton(page, '开始监考').click()
   await expect(page.getByText('考试暂未开始')).toBeVisible()
 
-  await button(page, '进行中').click()
+  await topButton(page, '进行中').click()
   await top(page).getByRole('article').filter({ hasText: '琴房101' }).getByText('开始监考').click()
   await expect(page).toHaveURL(/exnVideoPlay\?rush=2&testRoomID=1&subjectID=102/)
 })
 
 test('the wizard removes only the unticked one of two namesakes', async ({ page, backend }) => {
   await openAs(page, backend, ADMIN, '/#/page_newExamination/pages/new')
-  await button(page, '下一步').click()
+  await topButton(page, '下一步').click()
   await expect(page.getByText('此处为必选项')).toHaveCount(4)
   await page.getByLabel('考试专业类别').selectOption('音乐')
   await page.getByLabel('考试名称').fill('周测')
   await page.getByLabel('考试类型').selectOption('随堂测验')
   await page.getByLabel('考试专业科目1').selectOption('声乐')
-  await button(page, '下一步').click()
+  await topButton(page, '下一步').click()
 
-  await pickFiles(button(page, 'Excel 导入'), SPREADSHEET)
+  await pickFiles(topButton(page, 'Excel 导入'), SPREADSHEET)
   await expect(page.getByText('李四100%')).toBeVisible()
-  await button(page, '下一步').click()
+  await topButton(page, '下一步').click()
 
   await page.getByLabel('考试场地').fill('琴房')
   await page.getByLabel('考试专业科目').selectOption('器乐')
   await page.getByLabel('监考教师1').selectOption('陈老师')
   await acceptSuggestedTimes(page)
-  await button(page, '下一步').click()
+  await topButton(page, '下一步').click()
   await expect(page.getByText('考生名称重复')).toBeVisible()
-  await button(page, '查看').click()
+  await topButton(page, '查看').click()
   await page.getByRole('checkbox', { name: '张三' }).last().click()
   await expect(page.getByRole('checkbox', { name: '张三' })).toBeChecked()
   await confirm(page, '考生名单')
-  await button(page, '下一步').click()
-  await expect(button(page, '周测')).toBeVisible()
+  await topButton(page, '下一步').click()
+  await expect(topButton(page, '周测')).toBeVisible()
 })
 
 test('the administrator adds a teacher, changes the role and deletes the teacher', async ({ page, backend }) => {
   await openAs(page, backend, ADMIN, '/#/pages/study/study')
   await top(page).getByRole('button', { name: /菜单/ }).click()
   await page.getByText('人员管理').click()
-  await button(page, '添加老师').click()
+  await topButton(page, '添加老师').click()
   await page.getByPlaceholder('请输入老师名字').fill('王老师')
   await confirm(page, '添加老师')
 

@@ -1,9 +1,8 @@
 import type { Page } from '@playwright/test'
-import { ask, expect, expectPage, launchLink, openAs, openSignedOut, signInByPassword, test, top } from './app'
+import { ask, expect, expectPage, launchLink, openAs, openSignedOut, signInByPassword, stored, test, top } from './app'
 
 const student = '100101'
-const stored = (page: Page, ...keys: string[]) =>
-  page.evaluate((names) => names.map((name) => JSON.parse(localStorage.getItem(name) ?? 'null')), keys)
+const storedAll = (page: Page, keys: string[]) => Promise.all(keys.map((key) => stored(page, key)))
 
 test("adding an account deletes nothing; switching deletes only the former user's chats", async ({ page, backend }) => {
   const accounts = '/#/page_homepage/pages/accountChange/accountChange'
@@ -19,15 +18,15 @@ test("adding an account deletes nothing; switching deletes only the former user'
   await page.getByText('添加/注册账号').click()
   await signInByPassword(page, '100002')
   await expectPage(page, /recommend/)
-  expect(await stored(page, ...Object.keys(kept))).not.toContain(null)
+  expect(await storedAll(page, Object.keys(kept))).not.toContain(null)
 
   await page.goto(accounts)
   await top(page).getByText(student).click()
   await page.getByRole('button', { name: '确定' }).click()
   await expect(page.getByText('切换成功')).toBeVisible()
   expect(await backend.requests('/user/tokenLogin')).toHaveLength(1)
-  expect(await stored(page, ...Object.keys(kept))).not.toContain(null)
-  expect(await stored(page, 'chat_user_profiles_100002')).toEqual([null])
+  expect(await storedAll(page, Object.keys(kept))).not.toContain(null)
+  expect(await stored(page, 'chat_user_profiles_100002')).toBeNull()
 })
 
 test('a link opened with an expired token waits for the sign-in', async ({ page, backend }) => {
@@ -43,7 +42,7 @@ test('a link opened with an expired token waits for the sign-in', async ({ page,
 test('a launch text with platformId=wechat is ignored', async ({ page, backend: _ }) => {
   await openSignedOut(page, launchLink({ type: 9, from: 'platformId=wechat' }))
   await expect(page).not.toHaveURL(/launch/)
-  expect(await stored(page, 'pendingNavigation')).toEqual([null])
+  expect(await stored(page, 'pendingNavigation')).toBeNull()
 })
 
 test('a sign-in by SMS that is cut off after its token has come stores nothing', async ({ page, backend }) => {
@@ -56,7 +55,7 @@ test('a sign-in by SMS that is cut off after its token has come stores nothing',
   const profileRequest = page.waitForRequest('**/getUserSocialInfo')
   await page.getByLabel('验证码', { exact: true }).fill(await backend.code('13800000101'))
   expect((await profileRequest).headers().authorization).toBeTruthy()
-  expect(await stored(page, 'Authorization', 'token')).toEqual([null, null])
+  expect(await storedAll(page, ['Authorization', 'token'])).toEqual([null, null])
 })
 
 test('the sign-in field takes every character of a password', async ({ page, backend }) => {
@@ -95,5 +94,5 @@ test('the older phone sign-in marks its saved account', async ({ page, backend }
     .fill(await backend.code('13800000101'))
   await top(page).getByRole('button', { name: '手机号注册' }).click()
   await expect(page.getByText('登录成功')).toBeVisible()
-  expect(await stored(page, 'accountList')).toMatchObject([[{ userCode: student, isLogin: '1' }]])
+  expect(await stored(page, 'accountList')).toMatchObject([{ userCode: student, isLogin: '1' }])
 })

@@ -1,11 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, launchLink, openAs, openSignedOut, signInByPassword, test, top } from './app'
-
-const stored = (page: Page, key: string) => page.evaluate((name) => localStorage.getItem(name), key)
-
-async function openSignIn(page: Page, address = '/') {
-  await openSignedOut(page, address)
-}
+import { expect, expectPage, launchLink, openAs, openSignedOut, signInByPassword, stored, test } from './app'
 
 async function signInByCode(page: Page, phone: string, code: () => Promise<string>) {
   await page.getByPlaceholder('请输入手机号码').fill(phone)
@@ -25,17 +19,17 @@ test('a first start shows the onboarding once, then a password opens the recomme
   await expect(page.getByText('登录成功')).toBeVisible()
   await expect(page).toHaveURL(/recommend\/recommend/)
   await page.reload()
-  await expect(top(page)).toHaveAttribute('data-page', 'pages/recommend/recommend')
+  await expectPage(page, 'pages/recommend/recommend')
 })
 
 test('a teacher of two schools chooses one; a new number is registered by its code', async ({ page, backend }) => {
-  await openSignIn(page)
+  await openSignedOut(page)
   await signInByCode(page, '13800001001', () => backend.code('13800001001'))
   const chooser = page.getByRole('dialog', { name: '请选择登录学校' })
   await expect(chooser.getByRole('button', { name: '南岸艺术学校 管理员' })).toBeVisible()
   await chooser.getByText('南岸艺术学校').click()
   await expect(page).toHaveURL(/recommend\/recommend/)
-  expect(JSON.parse((await stored(page, 'selectSchool'))!)).toMatchObject({ schoolID: '2', isSchoolAdmin: '1' })
+  expect(await stored(page, 'selectSchool')).toMatchObject({ schoolID: '2', isSchoolAdmin: '1' })
 
   await page.evaluate(() => localStorage.removeItem('Authorization'))
   await page.reload()
@@ -44,7 +38,7 @@ test('a teacher of two schools chooses one; a new number is registered by its co
 })
 
 test('a rejected sign-in shows the reason and clears the token', async ({ page, backend }) => {
-  await openSignIn(page)
+  await openSignedOut(page)
   await signInByPassword(page, '100101', 'wrong')
   await expect(page.getByText('账号或密码错误')).toBeVisible()
   await page.getByPlaceholder('请输入账号').fill('100000')
@@ -59,21 +53,21 @@ test('a rejected sign-in shows the reason and clears the token', async ({ page, 
   await expect(page.getByText('资料暂不可用')).toBeVisible()
   expect(await stored(page, 'Authorization')).toBeNull()
   await page.reload()
-  await expect(top(page)).toHaveAttribute('data-page', 'pages/login/login')
+  await expectPage(page, 'pages/login/login')
 })
 
 test('a link that arrives before the sign-in opens after it, above the recommend tab', async ({ page, backend: _ }) => {
-  await openSignIn(page, launchLink({ type: 3, collectionId: '88 & 1' }))
+  await openSignedOut(page, launchLink({ type: 3, collectionId: '88 & 1' }))
   await signInByPassword(page, '100101')
   await expect(page).toHaveURL(/courseDetails\?collectionId=88\+%26\+1$/)
   await page.goBack()
-  await expect(top(page)).toHaveAttribute('data-page', 'pages/recommend/recommend')
+  await expectPage(page, 'pages/recommend/recommend')
 })
 
 test('a link opened while signed out leads to the sign-in page from any page', async ({ page, backend: _ }) => {
-  await openSignIn(page)
+  await openSignedOut(page)
   await page.getByRole('button', { name: '《服务条款》' }).click()
-  await expect(top(page)).toHaveAttribute('data-page', 'page_homepage/pages/terms/terms')
+  await expectPage(page, 'page_homepage/pages/terms/terms')
   await page.evaluate(() =>
     (window as unknown as { tolvarNative: { open: (text: string) => void } }).tolvarNative.open('{"type":9}'),
   )
@@ -94,10 +88,10 @@ test('links while signed in are validated by the server; unknown ones open nothi
 
 test('a session ended by the server silently returns to the sign-in page', async ({ page, backend }) => {
   await openAs(page, backend, '100101')
-  await expect(top(page)).toHaveAttribute('data-page', 'pages/recommend/recommend')
+  await expectPage(page, 'pages/recommend/recommend')
   await backend.post('/test/revoke', { userCode: '100101' })
   await page.reload()
-  await expect(top(page)).toHaveAttribute('data-page', 'pages/login/login')
+  await expectPage(page, 'pages/login/login')
   await expect(page.getByRole('status')).toHaveCount(0)
   expect(await stored(page, 'userInfo')).toBeNull()
 })
@@ -106,7 +100,7 @@ test('WeChat without a phone number leads to the binding page; a rejected sign-i
   page,
   backend: _,
 }) => {
-  await openSignIn(page)
+  await openSignedOut(page)
   await page.getByText('其他登录方式').click()
   await page.getByRole('button', { name: '微信登录' }).click()
   await page.getByRole('menuitem', { name: '拒绝授权' }).click()

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
-import { expect, openAs, test, top } from './app'
+import { expect, expectPage, openAs, test, top } from './app'
+import { swipe } from './gestures'
 
 const tab = (page: Page, name: string) => top(page).getByRole('button', { name })
 const menu = (page: Page) => page.getByLabel('个人菜单')
@@ -8,16 +9,6 @@ async function openMenu(page: Page) {
   await tab(page, '菜单').click()
   await expect(menu(page)).toBeVisible()
   await expect(menu(page)).toHaveCSS('transform', 'none')
-}
-
-/** Swipes across the menu by the given distance. */
-async function drag(page: Page, x: number, y: number) {
-  const touch = await page.context().newCDPSession(page)
-  const move = (type: 'touchStart' | 'touchMove', share: number) =>
-    touch.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x: 200 + x * share, y: 600 + y * share }] })
-  await move('touchStart', 0)
-  for (const share of [0.5, 0.8, 1]) await move('touchMove', share)
-  await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
 
 test('each of the five tabs shows itself as the active one and is logged', async ({ page, backend }) => {
@@ -32,7 +23,7 @@ test('each of the five tabs shows itself as the active one and is logged', async
   ] as const) {
     await page.clock.runFor(400)
     await tab(page, name).click()
-    await expect(top(page)).toHaveAttribute('data-page', `pages/${route}/${route}`)
+    await expectPage(page, `pages/${route}/${route}`)
     await expect(top(page).locator('[aria-current=page]')).toHaveText(new RegExp(name))
   }
   await expect
@@ -60,12 +51,12 @@ test('two quick taps switch once', async ({ page, backend }) => {
   await expect(tab(page, '学习')).toBeVisible()
   await page.clock.pauseAt(Date.now() + 60_000)
   await tab(page, '学习').click()
-  await expect(top(page)).toHaveAttribute('data-page', 'pages/study/study')
+  await expectPage(page, 'pages/study/study')
   await tab(page, '消息').click()
   await page.clock.runFor(300)
-  await expect(top(page)).toHaveAttribute('data-page', 'pages/study/study')
+  await expectPage(page, 'pages/study/study')
   await tab(page, '消息').click()
-  await expect(top(page)).toHaveAttribute('data-page', 'pages/message/message')
+  await expectPage(page, 'pages/message/message')
 })
 
 test('the badges count what is unread', async ({ page, backend }) => {
@@ -111,11 +102,11 @@ test('school staff manage people and have no creator centre', async ({ page, bac
 test('a long enough horizontal swipe closes the menu', async ({ page, backend }) => {
   await openAs(page, backend, '100101')
   await openMenu(page)
-  await drag(page, -40, 0)
-  await drag(page, -70, -120)
+  await swipe(page, [200, 600], [160, 600])
+  await swipe(page, [200, 600], [130, 480])
   await expect(menu(page)).toHaveCSS('translate', '0px')
   await expect(menu(page)).toBeVisible()
-  await drag(page, -70, 10)
+  await swipe(page, [200, 600], [130, 610])
   await expect(menu(page)).toHaveCount(0)
 })
 
@@ -123,7 +114,7 @@ test('signing out clears the user data', async ({ page, backend }) => {
   await openAs(page, backend, '100101')
   await openMenu(page)
   await menu(page).getByRole('button', { name: '退出登录' }).click()
-  await expect(top(page)).toHaveAttribute('data-page', 'pages/login/login')
+  await expectPage(page, 'pages/login/login')
   expect(
     await page.evaluate(() => ['Authorization', 'token', 'userInfo'].filter((key) => localStorage.getItem(key))),
   ).toEqual([])

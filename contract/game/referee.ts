@@ -90,7 +90,3 @@ export function judge(board: Scoreboard, { player, questionIndex, isRight, secon
   if (isDecided) for (const one of board.players) messages.push([one, decisionFor(next, one)])
   return { board: next, messages }
 }
-
-/** "3:07" */
-export const gameTimeText = (seconds: number) =>
-  `${Math.floor(seconds / 60)}:${String(Math.floor(seconds % 60)).padStart(2, '0')}`

@@ -19,4 +19,6 @@ export function setClock(time: number) {
 /** As the app reads it: "YYYY-MM-DD HH:mm:ss". */
 export const localTime = (time = now()) => dayjs(time).format('YYYY-MM-DD HH:mm:ss')
 
+export const localMinute = (time: number) => dayjs(time).format('YYYY-MM-DD HH:mm')
+
 export const startOfDay = (time = now()) => dayjs(time).startOf('day').valueOf()

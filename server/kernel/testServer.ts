@@ -15,6 +15,8 @@ export async function testServer() {
   }
   const post = (url: string, userCode?: string, payload?: object) => send(userCode, { method: 'POST', url, payload })
 
+  const advance = (milliseconds: number) => post('/test/clock', undefined, { advance: milliseconds })
+
   await post('/test/reset')
-  return { app, send, post, get: (url: string, userCode?: string) => send(userCode, { url }) }
+  return { app, send, post, advance, get: (url: string, userCode?: string) => send(userCode, { url }) }
 }

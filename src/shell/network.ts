@@ -53,16 +53,20 @@ function withQuery(url: string, data: unknown) {
   return `${url}${url.includes('?') ? '&' : '?'}${query}`
 }
 
-export function readJson(text: string): unknown {
+export function readJson(text: string, reviver?: (key: string, value: unknown) => unknown): unknown {
   try {
-    return JSON.parse(text)
+    return JSON.parse(text, reviver)
   } catch {
     return text
   }
 }
 
+/** A null in a list of records is dropped, so that it doesn't take the rest of the list with it. */
+const withoutNullRecords = (_key: string, value: unknown) =>
+  Array.isArray(value) && value.every((item) => typeof item === 'object') ? value.filter(Boolean) : value
+
 const readers = {
-  json: async (reply: Response) => readJson(await reply.text()),
+  json: async (reply: Response) => readJson(await reply.text(), withoutNullRecords),
   text: (reply: Response) => reply.text(),
   arraybuffer: (reply: Response) => reply.arrayBuffer(),
 }

@@ -1,6 +1,6 @@
 import { maskPhoneNumber } from './contact'
 import { $baseURL } from './request'
-import { dayjs, twoDigits } from './timeUtils'
+import { dayjs, readTime, twoDigits, type Time } from './timeUtils'
 
 const normaliseUrl = (entry: unknown) => {
   const text = typeof entry === 'string' ? entry.trim() : ''
@@ -19,17 +19,6 @@ export function formatNickname(name: unknown, maxLength = 6) {
   if (typeof name !== 'string' || !name.trim()) return '暂无昵称'
   const halfCharacterAtEnd = /[\uD800-\uDBFF]$/
   return name.length > maxLength ? `${name.slice(0, maxLength).replace(halfCharacterAtEnd, '')}...` : name
-}
-
-type Time = Date | number | string | undefined | null
-
-/** Reads dates, date texts, milliseconds, and seconds, which have ten digits. */
-function readTime(time: Time) {
-  if (!time) return undefined
-  const isNumber = typeof time !== 'object' && /^\d+$/.test(String(time))
-  const stamp = isNumber ? Number(time) * (String(time).length === 10 ? 1000 : 1) : time
-  const read = dayjs(stamp)
-  return read.isValid() ? read : undefined
 }
 
 const weekdays = ['日', '一', '二', '三', '四', '五', '六']
@@ -64,6 +53,12 @@ export function formatTime(time: Time, pattern?: string) {
 }
 
 export const formatDate = (date: Time) => readTime(date)?.format('YYYY年MM月DD日') ?? 'N/A'
+
+/** A count; from 10000 on in ten thousands, so that 12345 with the unit "w" is "1.2w". */
+export function shortCount(value: unknown, unit: string) {
+  const count = Number(value) || 0
+  return count >= 10_000 ? `${(Math.round(count / 1000) / 10).toFixed(1)}${unit}` : String(count)
+}
 
 export function formatPhoneNumber(phone?: string | null) {
   if (!phone) return '*'.repeat(11)

@@ -8,13 +8,23 @@ dayjs.locale('zh-cn')
 export { dayjs }
 
 /** Server times are local and come with "-" or "/" between the parts of the date. */
-type Time = string | number | Date
+export type Time = Date | number | string | undefined | null
 
-const readServerTime = (text: string) => {
-  const time = text ? dayjs(text) : undefined
-  if (time?.isValid()) return time
-  if (time) console.error('Invalid date:', text)
-  return undefined
+/** Reads dates, date texts, milliseconds, and seconds, which have ten digits. Undefined for anything else. */
+export function readTime(time: Time) {
+  if (!time) return undefined
+  const isNumber = typeof time !== 'object' && /^\d+$/.test(String(time))
+  const read = dayjs(isNumber ? Number(time) * (String(time).length === 10 ? 1000 : 1) : time)
+  return read.isValid() ? read : undefined
+}
+
+/** A time by a pattern of Day.js; nothing for a time that is missing or unreadable. */
+export const timeText = (time: Time, pattern: string) => readTime(time)?.format(pattern) ?? ''
+
+function readServerTime(text: string) {
+  const time = readTime(text)
+  if (text && !time) console.error('Invalid date:', text)
+  return time
 }
 
 export const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
@@ -72,12 +82,23 @@ export function detailed(time: Time) {
 
 export const twoDigits = (value: number) => String(value).padStart(2, '0')
 
+/** Hours, minutes and seconds; what is no duration counts as none. */
+export function clockParts(seconds: number) {
+  const whole = Math.floor(seconds) > 0 ? Math.floor(seconds) : 0
+  return [Math.floor(whole / 3600), Math.floor(whole / 60) % 60, whole % 60] as const
+}
+
 /** "mm:ss"; the minutes go on beyond 59. */
-export const formatClock = (seconds: number) => [seconds / 60, seconds % 60].map(Math.floor).map(twoDigits).join(':')
+export function formatClock(duration: number) {
+  const [hours, minutes, seconds] = clockParts(duration)
+  return [60 * hours + minutes, seconds].map(twoDigits).join(':')
+}
 
 /** Minutes and seconds, with the hours in front once there are any. */
 export function secondsToHHMMSS(seconds: number) {
-  const hours = Math.floor(seconds / 3600)
-  const rest = [Math.floor(seconds / 60) % 60, Math.floor(seconds) % 60]
-  return (hours ? [hours, ...rest] : rest).map(twoDigits).join(':')
+  const parts = clockParts(seconds)
+  return parts
+    .slice(parts[0] ? 0 : 1)
+    .map(twoDigits)
+    .join(':')
 }

@@ -1,38 +1,12 @@
 import type { Page } from '@playwright/test'
 import { ask, expect, openAs, test, top } from '../app'
-import { isBlank, leakedValues } from './checks'
-import { openVisit, visits } from './routes'
+import { injectedMarkup, isBlank, leakedValues, sidewaysOverflow } from './checks'
+import { interceptReplies, oddContents, refusals, wrongShapes, type Damage } from './damages'
+import { addressOf, openVisit, visits, watchLoading } from './routes'
 
-const isRecord = (value: unknown): value is object =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
-const mapFields = (record: object, change: (value: unknown) => unknown) =>
-  Object.fromEntries(Object.entries(record).map(([name, value]) => [name, change(value)]))
+test.use({ reducedMotion: 'reduce', actionTimeout: 10_000 })
 
-function nullFields(data: unknown): unknown {
-  if (Array.isArray(data)) return data.map(nullFields)
-  return isRecord(data) ? mapFields(data, () => null) : null
-}
-
-const damages: Record<string, (data: unknown) => unknown> = {
-  'null data': () => null,
-  'null fields': nullFields,
-  'a list for a record': (data) => (Array.isArray(data) ? {} : []),
-}
-
-const damageReplies = (page: Page, damage: (data: unknown) => unknown) =>
-  page.route(
-    ({ pathname }) => !/\.\w+$|^\/$/.test(pathname),
-    async (route) => {
-      const response = await route.fetch()
-      const body = await response.json().catch(() => undefined)
-      await route.fulfill(body?.code === 200 ? { response, json: { ...body, data: damage(body.data) } } : { response })
-    },
-  )
-
-test.use({ reducedMotion: 'reduce', actionTimeout: 10_000, serviceWorkers: 'block' })
-test.afterEach(({ page }) => page.unrouteAll({ behavior: 'ignoreErrors' }))
-
-/** One page for each way of loading. `ALL_ROUTES=1` tries every page, where a failure need not be shown. */
+/** One page for each way of loading; these must also offer a retry. `ALL_ROUTES=1` tries every page. */
 const samples = [
   'pages/study/study',
   'page_question/pages/questionPopup/questionPopup',
@@ -40,16 +14,58 @@ const samples = [
   'page_question/pages/allCollect/allCollect',
 ]
 
+/** Pages that are whole without their replies, which only add badges, names or choices: they show no wait. */
+const quietPages = ['page_question/pages/questionPopup/questionPopup']
+
+/** What the session asks on any page. */
+const BACKGROUND_PATH = /getUserSocialInfo|updateVersionTips|queryAllMsgCount/
+
+const damages = { ...refusals, ...wrongShapes, ...oddContents }
+
+async function faultsOnScreen(page: Page, damageName: string) {
+  // Figures of sixteen digits may be cut off.
+  const overflow = damageName !== 'huge numbers' && (await sidewaysOverflow(page))
+  return [
+    ...((await isBlank(page)) ? ['blank'] : []),
+    ...(overflow ? [`${overflow} px too wide`] : []),
+    ...(await leakedValues(page)),
+    ...(await injectedMarkup(page)),
+  ]
+}
+
 for (const visit of visits.filter(({ route }) => process.env.ALL_ROUTES || samples.includes(route))) {
-  for (const [name, damage] of Object.entries(damages)) {
-    test(`${visit.title} survives ${name}`, async ({ page, backend }) => {
-      await damageReplies(page, damage)
-      await openVisit(page, backend, visit)
-      expect({ isBlank: await isBlank(page), leaked: await leakedValues(page) }).toEqual({ isBlank: false, leaked: [] })
-      if (samples.includes(visit.route))
-        await expect(top(page).getByRole('button', { name: '重试' }).first()).toBeVisible()
-    })
-  }
+  test(`${visit.title} survives bad replies`, async ({ page, backend }) => {
+    test.slow()
+    await page.addInitScript(() => window === parent && localStorage.clear())
+    const replies = await interceptReplies(page)
+    const untilLoaded = watchLoading(page)
+    await openVisit(page, backend, visit)
+    const hasAsked = () => replies.paths.some((path) => !BACKGROUND_PATH.test(path))
+    test.skip(!hasAsked(), 'The page asks the server nothing')
+
+    const uncaught: string[] = []
+    page.on('pageerror', (error) => uncaught.push(String(error.stack)))
+    async function reloadWith(name: string, damage: Damage) {
+      Object.assign(replies, { paths: [], damage })
+      await page.goto(`/?with=${encodeURIComponent(name)}${addressOf(visit)}`)
+      await expect.poll(hasAsked, { intervals: [20] }).toBe(true)
+    }
+
+    for (const [name, damage] of Object.entries(damages)) {
+      await reloadWith(name, damage)
+      const faults = await untilLoaded().then(
+        () => faultsOnScreen(page, name),
+        () => ['never stops loading'],
+      )
+      expect.soft([...faults, ...uncaught.splice(0)], name).toEqual([])
+      if (samples.includes(visit.route) && !(name in oddContents))
+        await expect.soft(top(page).getByRole('button', { name: '重试' }).first(), name).toBeVisible()
+    }
+
+    if (quietPages.includes(visit.route)) return
+    await reloadWith('no reply', () => new Promise(() => {}))
+    await expect(page.locator('.skeleton, [aria-busy=true], [role=progressbar], .animate-spin').first()).toBeAttached()
+  })
 }
 
 test('an error while rendering ends in a failure whose retry brings the page back', async ({ page, backend }) => {

@@ -31,6 +31,12 @@ export const sidewaysOverflow = (page: Page) =>
     .locator('.page-body')
     .evaluate((body) => body.scrollWidth - body.clientWidth)
 
+/** Elements and addresses that would run a reply's text as script. */
+export const injectedMarkup = (page: Page) =>
+  page
+    .locator('[onerror], [href^="javascript:"], iframe[src^="javascript:"]')
+    .evaluateAll((elements) => elements.map((element) => element.outerHTML.slice(0, 80)))
+
 /** The page and the local pages that it embeds. */
 export const ownFrames = (page: Page) =>
   page.frames().filter((frame) => frame.url().startsWith(new URL(page.url()).origin))

@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 import type { QueryOf } from '../../src/routeQueries'
 import { routes, type RoutePath } from '../../src/routes'
 import { plainQuery, writeAddress, type QueryValues } from '../../src/shell/pageAddress'
-import { openAs, type Backend } from '../app'
+import { expectPage, openAs, openSignedOut, top, type Backend } from '../app'
 
 interface Visit<Query = QueryValues> {
   query?: Query
@@ -35,36 +35,44 @@ export const visits = (Object.keys(routes) as RoutePath[])
     })),
   )
 
-/** Runs in the page. Only what is on the screen counts: pictures further down wait until they are scrolled to. */
+type RouteVisit = (typeof visits)[number]
+
+/** Runs in the page. Only what is on the screen counts; a picture's wait is its request. */
 const isNothingLoading = () =>
-  [...document.querySelectorAll('.page-frame:not([inert]) :is(.skeleton, [aria-busy=true])')]
+  [...document.querySelectorAll('.page-frame:not([inert]) :is(.skeleton, [aria-busy=true]):not(img + *)')]
     .map((element) => element.getBoundingClientRect())
     .every(({ width, top, left }) => !width || top >= innerHeight || left >= innerWidth)
 
-/** Opens the page and waits until its requests are answered and nothing shows as loading. */
-export async function openVisit(page: Page, backend: Backend, visit: (typeof visits)[number]) {
-  const { route, query, user = STUDENT, before, leadsTo = route } = visit
+/** Yields a function that waits until the page's requests are answered and nothing shows as loading. */
+export function watchLoading(page: Page) {
   const pending = new Set<unknown>()
-  page.on('request', (request) => request.resourceType() !== 'media' && pending.add(request))
+  page.on('request', (request) => {
+    if (request.isNavigationRequest() && request.frame() === page.mainFrame()) pending.clear()
+    else if (request.resourceType() !== 'media') pending.add(request)
+  })
   page.on('requestfinished', (request) => pending.delete(request))
   page.on('requestfailed', (request) => pending.delete(request))
 
-  await before?.(backend, page)
-  const address = `/${writeAddress({ route, query: plainQuery(query) })}`
-  if (user) await openAs(page, backend, user, address)
-  else {
-    await page.addInitScript(() => localStorage.setItem('first_flag', '"1"'))
-    await page.goto(address)
+  return async () => {
+    await top(page).locator('.page-body *').first().waitFor({ state: 'attached' })
+    // Twice in a row, since one reply often starts the next request.
+    for (let idleRounds = 0; idleRounds < 2;) {
+      await page.waitForFunction(isNothingLoading)
+      await page.evaluate(() => new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done))))
+      idleRounds = pending.size ? 0 : idleRounds + 1
+    }
   }
-  await page
-    .locator(`.page-frame:not([inert])[data-page="${leadsTo}"] .page-body *`)
-    .first()
-    .waitFor({ state: 'attached' })
+}
 
-  // Twice in a row, since one reply often starts the next request.
-  for (let idleRounds = 0; idleRounds < 2;) {
-    await page.waitForFunction(isNothingLoading)
-    await page.evaluate(() => new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done))))
-    idleRounds = pending.size ? 0 : idleRounds + 1
-  }
+export const addressOf = ({ route, query }: RouteVisit) => writeAddress({ route, query: plainQuery(query) })
+
+/** Opens the page and waits until it has loaded. */
+export async function openVisit(page: Page, backend: Backend, visit: RouteVisit) {
+  const { route, user = STUDENT, before, leadsTo = route } = visit
+  const untilLoaded = watchLoading(page)
+  await before?.(backend, page)
+  const address = `/${addressOf(visit)}`
+  await (user ? openAs(page, backend, user, address) : openSignedOut(page, address))
+  await expectPage(page, leadsTo)
+  await untilLoaded()
 }

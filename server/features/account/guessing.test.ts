@@ -53,7 +53,7 @@ test('codes sent are limited by receiver, by address and by account', async () =
     from(turn + 20, STUDENT).post('/user/sendEmailCode', { email: `${turn}${email}`, type: '1' }),
   )
   expect(countOf(mails, '操作成功')).toBe(10)
-  await server.post('/test/clock', undefined, { advance: 15 * MINUTE })
+  await server.advance(15 * MINUTE)
   expect((await send(10)).code).toBe(200)
 })
 

@@ -14,7 +14,6 @@ beforeEach(async () => {
 })
 
 const venue = { latitude: 30.5, longitude: 114.3 }
-const advance = (milliseconds: number) => server.post('/test/clock', undefined, { advance: milliseconds })
 const detail = (id: number, viewer = STUDENT) => server.get(`/api/HuoDong/${id}/1`, viewer)
 const register = (id: number, user = STUDENT, query = '') =>
   server.post(`/api/HuoDong/${id}/register${query}`, user, {})
@@ -44,7 +43,7 @@ const submit = (changes: object = {}) =>
 
 async function publish() {
   const { data } = await submit()
-  await advance(MINUTE)
+  await server.advance(MINUTE)
   return data.id as number
 }
 
@@ -69,7 +68,7 @@ it('shows a submitted activity to others only once it is approved, and a draft n
   expect(await found()).toEqual([])
   expect((await register(id, TEACHER)).message).toBe('活动尚未通过审核')
 
-  await advance(MINUTE)
+  await server.advance(MINUTE)
   expect(await listed('')).toContain(id)
   expect(await found()).toMatchObject([{ Id: id, Status: 1 }])
   expect(await detail(id)).toMatchObject({ id, title: '合唱排练', status: 'Enrolling' })
@@ -107,9 +106,9 @@ it('checks in by registration, window, code and distance', async () => {
   expect(await checkIn()).toBe('请先报名该活动')
   await register(id)
   expect(await checkIn()).toBe('签到尚未开始')
-  await advance(75 * MINUTE)
+  await server.advance(75 * MINUTE)
   expect(await checkIn()).toBe('签到已结束')
-  await advance(-10 * MINUTE)
+  await server.advance(-10 * MINUTE)
   expect((await register(id, TEACHER)).message).toBe('报名已截止')
   expect((await register(id, STUDENT, '?isDelete=true')).message).toBe('活动已开始，无法取消报名')
   expect(await checkIn({ checkInCode: '0' })).toBe('签到码不正确')

@@ -1,7 +1,7 @@
 import { and, eq, inArray, ne, or, sql } from 'drizzle-orm'
 import type { ActivityRecord } from '@contract/activities'
 import { accountOf } from '../../kernel/accounts'
-import { localTime, now } from '../../kernel/clock'
+import { localMinute, now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { refuse } from '../../kernel/endpoint'
 import { categoryNames } from './categories'
@@ -54,7 +54,6 @@ export const hasGeoCheckIn = ({ checkIn, latitude, longitude }: Activity) =>
   Boolean(checkIn?.radius && (latitude || longitude))
 
 const isoTime = (time: number) => new Date(time).toISOString()
-const minuteText = (time: number) => localTime(time).slice(0, -':ss'.length)
 
 export const recordOf = ({ activity, enrollCount, popularity }: CountedActivity): ActivityRecord => ({
   id: activity.id,
@@ -68,9 +67,9 @@ export const recordOf = ({ activity, enrollCount, popularity }: CountedActivity)
   startTime: isoTime(activity.startTime),
   endTime: isoTime(activity.endTime),
   enrollmentEndTime: isoTime(activity.enrollmentEndTime),
-  startTimeString: minuteText(activity.startTime),
-  endTimeString: minuteText(activity.endTime),
-  enrollmentEndTimeString: minuteText(activity.enrollmentEndTime),
+  startTimeString: localMinute(activity.startTime),
+  endTimeString: localMinute(activity.endTime),
+  enrollmentEndTimeString: localMinute(activity.enrollmentEndTime),
   maxEnrollment: activity.maxEnrollment,
   enrollCount,
   popularity,
@@ -91,8 +90,8 @@ export function detailOf(counted: CountedActivity, viewer: string): ActivityReco
     requireCheckIn: checkIn !== null,
     ...(checkIn && {
       checkInCode: checkIn.code,
-      checkInStartTimeString: minuteText(checkIn.opensAt),
-      checkInEndTimeString: minuteText(checkIn.closesAt),
+      checkInStartTimeString: localMinute(checkIn.opensAt),
+      checkInEndTimeString: localMinute(checkIn.closesAt),
       checkInRadius: hasGeoCheckIn(counted.activity) ? checkIn.radius : 0,
       checkInInfo: { hasGeoCheckIn: hasGeoCheckIn(counted.activity) },
     }),

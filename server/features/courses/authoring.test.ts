@@ -26,7 +26,6 @@ const list = async (filter: object, user = TEACHER): Promise<CourseInfo[]> =>
 const course = async (id: number, user = TEACHER) => (await list({ id }, user))[0]!
 const lessonIds = async (id: number) => (await course(id)).assembleInfoList.map((lesson) => lesson.id)
 const setState = (courseID: number, isPublish: number) => post('/publishCourse', { courseID, isPublish })
-const advance = (time: number) => server.post('/test/clock', undefined, { advance: time })
 const countUploads = () => db.select().from(uploads).all().length
 
 async function uploadLesson(courseID: number) {
@@ -62,7 +61,7 @@ it('neither lists nor reviews an unfinished course, and sweeps it away', async (
   await uploadLesson(id)
   expect((await setState(id, ReviewState.pending)).code).toBe(202)
   expect(await list({ title: details.title })).toEqual([])
-  await advance(8 * DAY)
+  await server.advance(8 * DAY)
   expect([db.select().from(courses).where(eq(courses.id, id)).all(), countUploads()]).toEqual([[], files])
 })
 
@@ -74,7 +73,7 @@ it.each([
   await server.post('/test/reviews', undefined, { outcome })
   await setState(DRAFT, ReviewState.pending)
   if (isCancelled) await setState(DRAFT, ReviewState.draft)
-  await advance(MINUTE)
+  await server.advance(MINUTE)
   expect((await course(DRAFT)).isPublish).toBe(state)
 })
 

@@ -83,7 +83,7 @@ describe('lessons', () => {
     expect(await secondsServed(fileName)).toBeGreaterThan(16)
     for (const url of [fileName.replace('/1?', '/3?'), fileName.replace(STUDENT, TEACHER), lessonVideos[0]!.address])
       expect(await secondsServed(url)).toBe(0)
-    await server.post('/test/clock', undefined, { advance: 13 * 3_600_000 })
+    await server.advance(13 * 3_600_000)
     expect(await secondsServed(fileName)).toBe(0)
   })
 })

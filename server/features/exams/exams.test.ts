@@ -30,7 +30,6 @@ const mark = (judge: string, studentMarkType: number, studentMarkScore: number, 
     studentMarkType,
     studentMarkScore,
   })
-const advance = (time: number) => server.post('/test/clock', undefined, { advance: time })
 
 async function messagesAbout(id: number, user: string) {
   const { data } = await server.post('/queryExaminationUserMsg', user, { size: 100 })
@@ -105,7 +104,7 @@ test('only the examinee hands in, once; the video goes after 30 days', async () 
   expect(await handIn(STUDENT)).toBe(202)
 
   await upload(entry.filePathMP4, STUDENT)
-  await advance(90 * MINUTE)
+  await server.advance(90 * MINUTE)
   expect([await handIn(TEACHER), await handIn(STUDENT), await handIn(STUDENT)]).toEqual([202, 200, 200])
   expect(await attempts()).toBe(0)
   expect(await messageTypes(id, TEACHER)).toEqual([12])
@@ -113,7 +112,7 @@ test('only the examinee hands in, once; the video goes after 30 days', async () 
   const { filePathMP4, m3u8FileName } = await entryOf(id, STUDENT, TEACHER)
   expect([uploadAt(filePathMP4)?.type, uploadAt(m3u8FileName)?.type]).toEqual(['video/mp4', 'audio/mpegurl'])
 
-  await advance(30 * DAY)
+  await server.advance(30 * DAY)
   expect(await entryOf(id, STUDENT)).toMatchObject({ fileState: 1, filePathMP4: '' })
   expect(uploadAt(filePathMP4)).toBeUndefined()
 })
@@ -166,7 +165,7 @@ test('video and marks are for the examinee and the judges, until they are shared
 test('reminders reach those without a video, and their judges', async () => {
   const { id } = await create(TEACHER, { startTime: localTime(now() + 25 * MINUTE) })
   await add(id, TEACHER, STUDENT)
-  for (const minutes of [6, 50, 20]) await advance(minutes * MINUTE)
+  for (const minutes of [6, 50, 20]) await server.advance(minutes * MINUTE)
   expect((await ask('allPostUserMsg', STUDENT, { id })).code).toBe(202)
   await ask('allPostUserMsg', TEACHER, { id })
   expect(await messageTypes(id, STUDENT)).toEqual([14, 10, 14, 9, 7])

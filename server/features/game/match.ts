@@ -1,8 +1,8 @@
+import { minutesAndSeconds } from '@contract/durations'
 import type { MatchResult } from '@contract/game'
 import { MessageType, type GameMessage } from '@contract/game/messages'
 import {
   decisionFor,
-  gameTimeText,
   hasAnswered,
   judge,
   opponentOf,
@@ -82,7 +82,7 @@ export function createMatch(plate: string, players: [string, string], questionId
   /** Counts the match the first time; undefined while it has no winner. */
   function count(uploadedTime?: string) {
     if (!end?.winner) return undefined
-    const gameTime = uploadedTime ?? gameTimeText((end.at - startedAt) / SECOND)
+    const gameTime = uploadedTime ?? minutesAndSeconds((end.at - startedAt) / SECOND)
     return (result ??= {
       winInfo: countFinishedDuel(end.winner, { plate, isWin: true, gameTime }),
       loseInfo: countFinishedDuel(opponentOf(board, end.winner), { plate, isWin: false, gameTime }),

@@ -1,4 +1,4 @@
-import { gameTimeText } from '@contract/game/referee'
+import { minutesAndSeconds } from '@contract/durations'
 import { MINUTE, now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { otherStudents, otherTeachers, STUDENT, TEACHER } from '../account/demoAccounts'
@@ -27,7 +27,7 @@ const battles = (userCode: string, history: string) =>
     plate,
     isWin: outcome === 'W' ? ('1' as const) : ('-1' as const),
     score: outcome === 'W' ? POINTS.win : POINTS.loss,
-    doQuestionTimeLong: gameTimeText(72 + ((place * 37) % 95)),
+    doQuestionTimeLong: minutesAndSeconds(72 + ((place * 37) % 95)),
     createdAt: now() - (history.length + 2 - place) * 677 * MINUTE,
   }))
 

@@ -37,9 +37,9 @@ test('the order of another product buys no membership', async () => {
 test('an unpaid order expires, a paid one waits', async () => {
   const [unpaid, paid] = [await order(), await order()]
   await pay(paid)
-  await server.post('/test/clock', undefined, { advance: HOUR })
+  await server.advance(HOUR)
   expect(await pay(unpaid)).toBe(201)
-  await server.post('/test/clock', undefined, { advance: 30 * DAY })
+  await server.advance(30 * DAY)
   await order()
   expect(await claim(paid)).toEqual(['SUCCESS', 200, '1'])
 })

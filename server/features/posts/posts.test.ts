@@ -26,7 +26,7 @@ const idsOf = (posts: PublishEntity[]) => posts.map(({ id }) => id)
 const upload = (owner: string, content = PNG) => withFiles([content], ([file]) => keepFile(file!, owner, '_1-1'))
 const save = (fields: object) =>
   server.post('/Publish/SavePublish', NEWCOMER, { content: '练琴', pngORMp4Type: 'png', isPublished: 1, ...fields })
-const advance = (time = 3000) => server.post('/test/clock', undefined, { advance: time })
+const advance = (time = 3000) => server.advance(time)
 const notices = async (user: string) => ({
   likes: (await dataOf('/queryPublishUserMsg', user, { messageType: 28 })).PublishEntityLikeList,
   comments: (await dataOf('/queryPublishUserMsg', user, { messageType: 30 })).PublishEntityCommentList,

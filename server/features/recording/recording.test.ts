@@ -92,6 +92,6 @@ test('a key takes only its kind of file', async () => {
 test('chunks that are not merged within a day leave the disk', async () => {
   await sendChunk(await video(1))
   const { path } = uploadAt(chunksOf(key)[0]!.address)!
-  await server.post('/test/clock', undefined, { advance: DAY + 1 })
+  await server.advance(DAY + 1)
   expect([chunksOf(key), existsSync(path)]).toEqual([[], false])
 })

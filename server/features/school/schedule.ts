@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { gt, isNull, lte, or, and, type Column } from 'drizzle-orm'
 import type { TestTimeStatus } from '@contract/school/tests'
-import { localTime, now } from '../../kernel/clock'
+import { localMinute, localTime, now } from '../../kernel/clock'
 import { refuse } from '../../kernel/endpoint'
 
 export function statusOf({ startsAt, endsAt }: { startsAt: number | null; endsAt: number | null }): TestTimeStatus {
@@ -18,7 +18,7 @@ export const matchesFilter = ({ startsAt, endsAt }: { startsAt: Column; endsAt: 
     lte(endsAt, now()),
   ][filter]
 
-export const toMinute = (time: number | null) => (time ? localTime(time).slice(0, 16) : '')
+export const toMinute = (time: number | null) => (time ? localMinute(time) : '')
 
 function parseTime(text: string) {
   const time = dayjs(text).valueOf()

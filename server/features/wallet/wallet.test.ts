@@ -14,7 +14,6 @@ const balance = async (user = TEACHER) => (await server.get('/GetTeacherEarnings
 const setBalance = (walletBalance: number, userCode = TEACHER) =>
   server.post('/test/set', undefined, { userCode, walletBalance })
 const withdraw = (amount: string, user = TEACHER) => server.post('/Withdraw', user, { amount, bankID: TEACHERS_CARD })
-const advance = (time: number) => server.post('/test/clock', undefined, { advance: time })
 const orders = async (couseID: number | '', user = TEACHER): Promise<CourseOrder[]> =>
   (await server.get(`/GetCouseOrderDetailByCouseID?couseID=${couseID}`, user)).data
 
@@ -65,15 +64,15 @@ describe('a withdrawal', () => {
     const replies = await Promise.all(Array.from({ length: 10 }, () => withdraw('100.10')))
     expect(replies.filter(({ code }) => code === 200)).toHaveLength(3)
     expect([await balance(), await expenses()]).toEqual([50.2, [['处理中', -300.3, 3]]])
-    await advance(MINUTE)
-    await advance(MINUTE)
+    await server.advance(MINUTE)
+    await server.advance(MINUTE)
     expect([await balance(), await expenses()]).toEqual([50.2, [['已到账', -300.3, 3]]])
   })
 
   it('comes back when it is refused', async () => {
     await server.post('/test/reviews', undefined, { outcome: 'refuse' })
     await withdraw('350.50')
-    await advance(MINUTE)
+    await server.advance(MINUTE)
     expect([await balance(), await expenses()]).toEqual([350.5, [['提现失败', -350.5, 1]]])
   })
 

@@ -1,7 +1,6 @@
-import { friendly } from '@/utils/timeUtils'
+import { friendly, readTime } from '@/utils/timeUtils'
 import type { ActivityRecord, ActivityRegistration } from '@contract/activities'
 import { getStatusWord } from './status'
-import { readTime } from './times'
 
 const USUAL_LENGTH = 2 * 3_600_000
 
@@ -20,10 +19,10 @@ const displayStatuses = new Map<string | undefined, string>([
 const registrationStatuses = ['Attended', 'Registered', 'Cancelled', 'Absent']
 
 function calculateActivityStatusByTime(record: ActivityRecord, now: number) {
-  const start = readTime(record.startTime || record.startTimeString)
+  const start = readTime(record.startTime || record.startTimeString)?.valueOf()
   if (start === undefined) return 'upcoming'
-  const end = readTime(record.endTime || record.endTimeString) ?? start + USUAL_LENGTH
-  const deadline = readTime(record.enrollmentEndTime || record.enrollmentEndTimeString) ?? start
+  const end = readTime(record.endTime || record.endTimeString)?.valueOf() ?? start + USUAL_LENGTH
+  const deadline = readTime(record.enrollmentEndTime || record.enrollmentEndTimeString)?.valueOf() ?? start
   if (now < start) return now < deadline ? 'enrolling' : 'upcoming'
   return now <= end ? 'ongoing' : 'finished'
 }

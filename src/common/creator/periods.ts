@@ -1,4 +1,4 @@
-import { dayjs } from '@/utils/timeUtils'
+import { dayjs, timeText } from '@/utils/timeUtils'
 import type { DateRange } from '@contract/creator/statistics'
 
 /** The id is the number of days. */
@@ -10,4 +10,4 @@ export const dateBefore = (days: number) => dayjs().subtract(days, 'day').format
 /** That many days, today being the last. */
 export const getDateRange = (days: number): DateRange => ({ startDate: dateBefore(days - 1), endDate: dateBefore(0) })
 
-export const dayLabel = (date: string) => dayjs(date).format('M/D')
+export const dayLabel = (date: string) => timeText(date, 'M/D')

@@ -1,8 +1,9 @@
-import { dayjs } from '@/utils/timeUtils'
+import { dayjs, readTime } from '@/utils/timeUtils'
 
 /** The time of day for today and yesterday, otherwise the date. */
 export function noticeTime(creatTime: string) {
-  const time = dayjs(creatTime)
+  const time = readTime(creatTime)
+  if (!time) return ''
   const today = dayjs().startOf('day')
   if (time.isSame(today, 'day')) return time.format('HH:mm')
   if (time.isSame(today.subtract(1, 'day'), 'day')) return time.format('[昨天] HH:mm')

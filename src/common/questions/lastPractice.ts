@@ -1,4 +1,5 @@
 import { getStorage, setStorage } from '@/shell/storage'
+import { clockParts, twoDigits } from '@/utils/timeUtils'
 import type { QuestionRecord } from '@contract/questions/records'
 
 export interface PracticeSummary {
@@ -16,10 +17,7 @@ export interface FinishedPractice {
 }
 
 /** "01:02:05" */
-export const clockText = (seconds: number) =>
-  [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60]
-    .map((part) => String(part).padStart(2, '0'))
-    .join(':')
+export const clockText = (seconds: number) => clockParts(seconds).map(twoDigits).join(':')
 
 const secondsOf = (text: string) => text.split(':').reduce((sum, part) => sum * 60 + Number(part), 0)
 

@@ -86,7 +86,7 @@ export const transcodeRecordUtil = {
       2,
     ),
   formatTime: (time: number) => dayjs(time).format('YYYY-MM-DD HH:mm:ss'),
-  formatDuration: (milliseconds = 0) => secondsToHHMMSS(Math.max(0, milliseconds) / 1000),
+  formatDuration: (milliseconds = 0) => secondsToHHMMSS(milliseconds / 1000),
   formatFileSize(bytes = 0) {
     if (bytes < 1) return '0 B'
     const unit = Math.min(Math.floor(Math.log2(bytes) / 10), SIZE_UNITS.length - 1)

@@ -1,5 +1,5 @@
 import { getStorage, setStorage } from '@/shell/storage'
-import { dayjs } from '@/utils/timeUtils'
+import { timeText } from '@/utils/timeUtils'
 import type { SchoolTest, SchoolTestRoom } from '@contract/school/tests'
 
 /** A filter's number is its place. */
@@ -12,14 +12,8 @@ export const timeStatuses: Partial<Record<string, { text: string; style: string 
 }
 
 /** A text that is no time stays as it is. */
-export function formatMinute(text: string, pattern = 'YYYY-MM-DD HH:mm') {
-  const time = dayjs(
-    String(text ?? '')
-      .trim()
-      .replace(/\s+/g, ' '),
-  )
-  return time.isValid() ? time.format(pattern) : (text ?? '')
-}
+export const formatMinute = (text: string, pattern = 'YYYY-MM-DD HH:mm') =>
+  timeText(String(text).trim().replace(/\s+/g, ' '), pattern) || (text ?? '')
 
 export const roomTimeSpan = ({ testStartTime, testEndTime }: Pick<SchoolTestRoom, 'testStartTime' | 'testEndTime'>) =>
   `${formatMinute(testStartTime)} - ${formatMinute(testEndTime, 'HH:mm')}`

@@ -1,22 +1,19 @@
-import { $cheeseApi, recordOf, runRequest, type Reply, type ResponseEnvelope } from '@/utils/request'
+import { $cheeseApi, listOf, recordOf, runRequest, type Reply, type ResponseEnvelope } from '@/utils/request'
 import type { FieldsOf } from '@contract/api'
 import type { QuestionPage, SightSingingQuestion } from '@contract/questions/records'
 import { postBankForm } from './bankForm'
 
-/** Returns an empty list on any failure or malformed response. */
-async function listOf<Item>(sent: Reply<Item[]>) {
-  const reply = await sent.catch(() => undefined)
-  return reply?.code === 200 && Array.isArray(reply.data) ? reply.data : []
-}
+/** An empty list on any failure. */
+const listOrNone = async <Item>(sent: Reply<Item[]>) => (await listOf(sent).catch(() => undefined)) ?? []
 
 export const getTrainingCategories = async () => {
   const sightSinging = { bigCategoryID: '1', sectionID: '1' }
-  const list = await listOf($cheeseApi({ url: '/questionInfoController/GetTrainInfo', data: sightSinging }))
+  const list = await listOrNone($cheeseApi({ url: '/questionInfoController/GetTrainInfo', data: sightSinging }))
   return list.flatMap(({ knowledge_point_name: name }) => name || [])
 }
 
 export const getSingingPoints = (name: string) =>
-  listOf($cheeseApi({ url: '/questionInfoController/GetKnowledgePointName', data: { name } }))
+  listOrNone($cheeseApi({ url: '/questionInfoController/GetKnowledgePointName', data: { name } }))
 
 interface ExerciseListQuery {
   page: number

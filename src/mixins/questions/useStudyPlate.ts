@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { loadPlateStats, type PlateStats } from '@/common/questions/plateStats'
-import { getUserSchools } from '@/interface/account/schools'
+import { getUserSchools } from '@/interface/school/members'
 import { useLoaded } from '@/mixins/loaded'
 import { useUserStore, type QuestionPlate } from '@/store/modules/user'
 import { currentSchool, selectSchool } from '@/utils/session'

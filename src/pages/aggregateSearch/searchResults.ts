@@ -1,9 +1,7 @@
 import { relationOf } from '@/interface/follows'
 import type { PageTarget } from '@/routeQueries'
-import { dayjs } from '@/utils/timeUtils'
+import { timeText } from '@/utils/timeUtils'
 import type { ActivitySearchRecord, ContentSearchRecord, PersonSearchRecord } from '@contract/search'
-
-const formatTime = (time: string, pattern: string) => (time && dayjs(time).isValid() ? dayjs(time).format(pattern) : '')
 
 function targetOf({ type, id, title, PngORMp4Type }: ContentSearchRecord): PageTarget {
   if (type === 'topic') return { route: 'pages/linkTopics/linkTopics', query: { topicID: id, topicTitle: title } }
@@ -22,7 +20,7 @@ export const toContentItem = (record: ContentSearchRecord, kind: ContentSearchRe
   postAuthor: (record.type ?? kind) === 'article' ? record.userCode : undefined,
   nickname: record.nickName ?? '',
   isSchoolAdmin: record.isSchoolAdmin ?? '',
-  publishDate: formatTime(record.updateTime, 'YYYY年M月D日'),
+  publishDate: timeText(record.updateTime, 'YYYY年M月D日'),
   duration: record.videoTime,
   playCount: record.viewCounts,
   likeCount: record.likeCount ?? 0,
@@ -50,7 +48,7 @@ export const toActivityItem = (record: ActivitySearchRecord) => ({
   coverUrl: record.CoverImg,
   organizer: record.Organizer ?? '',
   location: record.Location ?? '',
-  startTimeFormatted: formatTime(record.StartTime, 'YYYY-MM-DD HH:mm'),
+  startTimeFormatted: timeText(record.StartTime, 'YYYY-MM-DD HH:mm'),
   status: activityStatuses[record.Status] ?? { text: '未知状态', tint: MUTED },
 })
 

@@ -3,20 +3,15 @@ import { loadPlateStats, type PlateStats } from '@/common/questions/plateStats'
 import type { Plate } from '@/interface/questions/currentPlate'
 import { getCategories, getSubjects, type Category, type Subject } from '@/interface/questions/plates'
 import { useLoaded } from '@/mixins/loaded'
-import { hideLoading, showLoading, showToast } from '@/shell/feedback'
+import { showToast } from '@/shell/feedback'
 import type { QuestionPlate } from '@/store/modules/user'
+import { withLoading } from '@/utils/request'
 
-async function withLoading(text: string, failure: string, run: () => Promise<unknown>) {
-  showLoading(text)
-  try {
-    await run()
-  } catch (error) {
+const attempt = (text: string, failure: string, run: () => Promise<unknown>) =>
+  withLoading(text, run).catch((error) => {
     console.error(failure, error)
     showToast(failure)
-  } finally {
-    hideLoading()
-  }
-}
+  })
 
 interface StudyPlate {
   subject: Ref<Plate>
@@ -32,7 +27,7 @@ export function useSubjectChoice({ subject, stats, choose }: StudyPlate) {
   const value = computed(() => ({ bigCategoryID: subject.value.bigCategoryID, sectionID: subject.value.sectionID }))
 
   const open = () =>
-    withLoading('加载中...', '加载失败,请重试', async () => {
+    attempt('加载中...', '加载失败,请重试', async () => {
       const [list] = await Promise.all([getCategories(), loadSubjects(subject.value.bigCategoryID)])
       if (!list) return
       if (state.value === 'failed') throw new Error()
@@ -47,7 +42,7 @@ export function useSubjectChoice({ subject, stats, choose }: StudyPlate) {
   }
 
   const confirm = ({ category, subcategory }: { category: Category; subcategory: Subject }) =>
-    withLoading('切换中...', '操作失败,请重试', async () => {
+    attempt('切换中...', '操作失败,请重试', async () => {
       const next = await loadPlateStats(subcategory)
       if (!next) return
       choose({ ...category, childrenList: subcategory })

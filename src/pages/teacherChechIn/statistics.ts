@@ -1,6 +1,7 @@
 import { ACCENT, lineChartOption, numberOf } from '@/common/creator/lineChart'
 import { dateBefore } from '@/common/creator/periods'
-import { dayjs } from '@/utils/timeUtils'
+import { shortCount } from '@/utils/format'
+import { timeText } from '@/utils/timeUtils'
 import type { CreatorStatsSummary, IndexTrend } from '@contract/creator/statistics'
 
 type Stats = Partial<CreatorStatsSummary>
@@ -15,12 +16,9 @@ const dimensions = [
 
 const integerOf = (value?: number | string) => Math.trunc(numberOf(value))
 
-export function formatNumber(value?: number | string) {
-  const count = integerOf(value)
-  return count >= 10_000 ? `${(Math.round(count / 1000) / 10).toFixed(1)}万` : String(count)
-}
+export const formatNumber = (value?: number | string) => shortCount(integerOf(value), '万')
 
-export const formatDate = (text?: string) => (text && dayjs(text).isValid() ? dayjs(text).format('YYYY年M月D日') : '')
+export const formatDate = (text?: string) => timeText(text, 'YYYY年M月D日')
 
 export const formatChange = (change: number) => `${change > 0 ? '+' : ''}${change}%`
 

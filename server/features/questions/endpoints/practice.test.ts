@@ -221,6 +221,6 @@ it('lists past papers of music theory with the progress in them', async () => {
 
 it("begins today's mistakes anew at the back end's midnight", async () => {
   await upload(entries(await draw(2), '0'))
-  await server.post('/test/clock', undefined, { advance: 25 * 60 * 60_000 })
+  await server.advance(25 * 60 * 60_000)
   expect(await ask('GetAmountErrorInfo')).toMatchObject({ todayErrTotalRecords: 0, allErrTotalRecords: 2 })
 })

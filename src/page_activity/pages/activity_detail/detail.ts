@@ -1,5 +1,4 @@
-import { readTime } from '@/common/activities/times'
-import { dayjs } from '@/utils/timeUtils'
+import { readTime, timeText } from '@/utils/timeUtils'
 import type { ActivityRecord } from '@contract/activities'
 
 export function normalizeActivityData(record: ActivityRecord) {
@@ -23,13 +22,12 @@ export type ActivityDetail = ReturnType<typeof normalizeActivityData>
 
 export function formatDate(text: string | undefined) {
   if (!text) return '待定'
-  const time = readTime(text)
-  return time === undefined ? '无效日期' : dayjs(time).format('YYYY/MM/DD HH:mm')
+  return timeText(text, 'YYYY/MM/DD HH:mm') || '无效日期'
 }
 
 /** Where the user stands with the activity. A comparison with an unknown time is false. */
 export function stateOf(activity: ActivityDetail, now: number) {
-  const timeOf = (text: string | undefined) => readTime(text) ?? NaN
+  const timeOf = (text: string | undefined) => readTime(text)?.valueOf() ?? NaN
   const hasCheckedIn = activity.registrationStatus === 'Attended'
   return {
     hasCheckedIn,

@@ -1,5 +1,4 @@
-import { readTime } from '@/common/activities/times'
-import { dayjs } from '@/utils/timeUtils'
+import { timeText } from '@/utils/timeUtils'
 import type { ActivityRecord } from '@contract/activities'
 
 /** The list's own numbering. */
@@ -16,8 +15,7 @@ function normalizeActivityStatus(status: ActivityRecord['status']) {
 }
 
 function formatTimeDisplay(text: string) {
-  const time = readTime(text)
-  return time === undefined ? text : dayjs(time).format('MM-DD HH:mm')
+  return timeText(text, 'MM-DD HH:mm') || text
 }
 
 export function formatActivityItem(record: ActivityRecord) {

@@ -18,8 +18,8 @@ import { useGameHub } from '@/mixins/game/useGameHub'
 import { useTimers } from '@/mixins/timers'
 import { showToast } from '@/shell/feedback'
 import { hasSession } from '@/utils/session'
+import { minutesAndSeconds } from '@contract/durations'
 import type { GameMessage } from '@contract/game/messages'
-import { gameTimeText } from '@contract/game/referee'
 import { useDuelQuestions } from './useDuelQuestions'
 
 /** Runs the duel's state machine: feeds it the referee's messages and the clock, and carries out its effects. */
@@ -41,7 +41,7 @@ export function useDuel(setup: DuelSetup) {
 
   let startedAt = Date.now()
   let finalTime: string | undefined
-  const gameTime = () => (finalTime ??= gameTimeText((Date.now() - startedAt) / 1000))
+  const gameTime = () => (finalTime ??= minutesAndSeconds((Date.now() - startedAt) / 1000))
 
   async function uploadResult() {
     if (robot) return uploadRobotMatch(duel.value, gameTime(), opponent.robotNub)

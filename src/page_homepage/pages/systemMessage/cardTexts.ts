@@ -2,7 +2,7 @@ import { formatTotalTime } from '@/common/exams/examDuration'
 import { asRuns, highlight, messageTypes, type MessageContent } from '@/common/notices/systemMessageCatalogue'
 import { formatRoomCode } from '@/utils/format'
 import { operator } from '@/utils/operator'
-import { dayjs } from '@/utils/timeUtils'
+import { dayjs, timeText } from '@/utils/timeUtils'
 import type { ExamOfMessage, SystemMessage } from '@contract/notices'
 
 export interface DetailRow {
@@ -15,7 +15,7 @@ export interface DetailRow {
 const JUDGE = 1001
 const FULL_TIME = 'YYYY年M月D日 H:mm'
 
-const dateOf = (time?: string) => (time ? dayjs(time).format(FULL_TIME) : '')
+const dateOf = (time?: string) => timeText(time, FULL_TIME)
 
 /** The list's own titles; the other types go by the catalogue's. */
 const titles: Record<number, string> = {

@@ -29,4 +29,4 @@ export const timesOf = ({ start, end }: Selection, duration: number) => ({
 })
 
 /** "mm:ss". A rounding error never costs a whole second. */
-export const formatTime = (seconds: number) => formatClock(seconds + 0.001 || 0)
+export const formatTime = (seconds: number) => formatClock(seconds + 0.001)

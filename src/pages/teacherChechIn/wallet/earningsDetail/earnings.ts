@@ -5,7 +5,4 @@ import type { Amount, CourseOrder } from '@contract/wallet'
 export const roundAmount = (amount?: Amount) =>
   ((Math.round(Number(`${parseFloat(String(amount))}e2`)) || 0) / 100).toFixed(2)
 
-export const formatOrderTime = (time?: string) =>
-  time && dayjs(time).isValid() ? dayjs(time).format('M月D日 HH:mm') : ''
-
 export const newestFirst = (orders: CourseOrder[]) => [...orders].sort((a, b) => dayjs(b.CreatedAt).diff(a.CreatedAt))

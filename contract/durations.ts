@@ -1,0 +1,3 @@
+/** "m:ss", such as "1:05". */
+export const minutesAndSeconds = (seconds: number) =>
+  `${Math.floor(seconds / 60)}:${String(Math.floor(seconds % 60)).padStart(2, '0')}`

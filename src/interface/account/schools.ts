@@ -1,3 +1,0 @@
-import { $cheeseApi, dataOf } from '@/utils/request'
-
-export const getUserSchools = () => dataOf($cheeseApi({ url: '/user/getUserSchool' }))
