@@ -106,7 +106,7 @@ test('alone, a robot comes, and again for the next round', async ({ page, backen
   await openAs(page, backend, A, LOBBY)
   await press(page, '开始挑战')
   await waitForRobot()
-  await press(page, '退出')
+  await page.goBack()
   await expect(page.getByText('提前退出将判定您为输')).toBeVisible()
   await press(page, '确定')
   await expectSoon(page.getByLabel('我的积分')).toHaveText('-3')

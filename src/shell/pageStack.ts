@@ -89,18 +89,20 @@ function historyGo(steps: number) {
 }
 
 /**
- * On a first page the back button would leave the app unannounced, so an overlay there adds a guard: a second history
- * entry for the same page. It stays until the next navigation.
+ * On a first page the back button would leave the app unannounced, so an overlay or a back handler there adds a guard:
+ * a second history entry for the same page. It stays until the next navigation.
  */
 let isOnGuard = false
 
+const backReceiver = () => topOverlay.value || (topPage.value?.backHandlers.size && topPage.value)
+
 function addGuard() {
-  if (isOnGuard || !topOverlay.value || topPage.value?.depth !== 0) return
+  if (isOnGuard || !backReceiver() || topPage.value?.depth !== 0) return
   window.history.pushState({ depth: 0, isGuard: true }, '')
   isOnGuard = true
 }
 
-watch(topOverlay, () => enqueue(addGuard))
+watch(backReceiver, () => enqueue(addGuard))
 
 async function leaveGuard(steps = 1) {
   if (isOnGuard) await historyGo(-steps)
@@ -213,14 +215,14 @@ const handleBackPress = () =>
 /** The system bar's arrow does what the phone's back button does. */
 export const pressBack = () => handleBackPress() || goBack()
 
-/** Back from the guard closes an overlay; if there is none, it goes on to where the user came from. */
+/** Back from the guard is a back press; if nothing consumes it, it goes on to where the user came from. */
 async function crossGuard() {
   const wasOnGuard = isOnGuard
   isOnGuard = historyState().isGuard === true
   if (isOnGuard || !wasOnGuard) return
   if (!handleBackPress()) return window.history.back()
   await nextTick()
-  if (!topOverlay.value) return
+  if (!backReceiver()) return
   await historyGo(1)
   isOnGuard = true
 }
@@ -239,7 +241,7 @@ async function handlePopState() {
     if (isTabRoute(address.route)) return resetStack(tabPage(address))
     writeHistory((await push(address)).page, 'replaceState')
   } else if (depth === 0 && current === 0) {
-    await crossGuard()
+    return crossGuard()
   } else if (depth < current ? handleBackPress() : !currentAddress()) {
     await historyGo(current - depth)
   } else {

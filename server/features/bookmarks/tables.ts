@@ -1,5 +1,6 @@
 import { index, integer, primaryKey, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
 import { userColumn } from '../../kernel/tables'
+import { bookColumn } from '../books/tables'
 
 export const bookmarks = sqliteTable(
   'bookmarks',
@@ -7,7 +8,7 @@ export const bookmarks = sqliteTable(
     /** Never reused, because a removal may be sent twice. */
     id: integer().primaryKey({ autoIncrement: true }),
     userCode: userColumn(),
-    bookId: text().notNull(),
+    bookId: bookColumn(),
     pageNumber: integer().notNull(),
     title: text().notNull(),
     textSelection: text().notNull(),
@@ -26,7 +27,7 @@ export const readingProgress = sqliteTable(
   'readingProgress',
   {
     userCode: userColumn(),
-    bookId: text().notNull(),
+    bookId: bookColumn(),
     /** Counts from 1. */
     currentPage: integer().notNull(),
     /** Stays set once the last page was reached. */

@@ -64,14 +64,21 @@ describe('an upload', { timeout: 90_000 }, () => {
     'book/content.opf': strToU8(
       '<package><item id="a" href="a%201.xhtml"/><item id="b" href="b.xhtml"/><itemref idref="b"/><itemref idref="a"/></package>',
     ),
-    'book/a 1.xhtml': strToU8('<html><body><p>第二章</p></body></html>'),
+    'book/a 1.xhtml': strToU8(
+      '<html><body><p>第二章<img src="./art/score.png"/><img src="lost.png"/>完</p></body></html>',
+    ),
+    'book/art/score.png': createCanvas(1480, 400).toBuffer('image/png'),
     'book/b.xhtml': strToU8('<html><head><title/></head><body><h1>第一章</h1><script>x()</script></body></html>'),
   })
 
   it.each([
     ['markup.txt', '<script>&\u0001', />&lt;script&gt;&amp;</],
     ['gbk.txt', new Uint8Array([0xc0, 0xd6, 0xc0, 0xed]), />乐理</],
-    ['book.epub', epub, />第一章<\/text><text[^>]*>第二章</],
+    [
+      'book.epub',
+      epub,
+      />第一章<\/text><text[^>]*>第二章<\/text><image [^>]*width="740" height="200"[^>]*><text[^>]*>完</,
+    ],
     ['photo.png', createCanvas(30, 40).toBuffer('image/png'), /data:image\/jpeg/],
   ])('%s shows its own content', async (name, content, shown) => {
     const { data } = await upload(name, content)
@@ -102,7 +109,10 @@ describe('an upload', { timeout: 90_000 }, () => {
     expect([add.code, (await server.post(`/api/Book/${book.id}`, TEACHER)).code]).toEqual([202, 202])
     expect(JSON.stringify(await read('GetAllPublicBooks'))).not.toContain(book.id)
 
+    await server.post('/api/bookmark/add', STUDENT, { bookId: book.id, pageNumber: 2 })
+    expect((await server.get('/api/Bookmark/list', STUDENT)).data).toHaveLength(1)
     await server.post(`/api/Book/${book.id}`, STUDENT)
+    expect((await server.get('/api/Bookmark/list', STUDENT)).data).toEqual([])
     expect([await db.$count(uploads), (await fetchPage(book.id, 1)).statusCode]).toEqual([kept, 404])
   })
 })

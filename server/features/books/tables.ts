@@ -23,7 +23,8 @@ export const books = sqliteTable(
 
 export type Book = typeof books.$inferSelect
 
-const bookColumn = () =>
+/** Its row is deleted with the book. */
+export const bookColumn = () =>
   text()
     .notNull()
     .references(() => books.id, { onDelete: 'cascade' })

@@ -1,11 +1,13 @@
-import type { Player, RobotOption, RobotResult } from '@contract/game'
+import { eq } from 'drizzle-orm'
+import type { RobotOption } from '@contract/game'
 import { MessageType, type GameMessage } from '@contract/game/messages'
+import { db } from '../../kernel/database'
 import { refuse } from '../../kernel/endpoint'
 import { pick } from '../../kernel/random'
-import { onReset } from '../../kernel/reset'
 import { artworkPath } from '../../media/pictures/artwork'
 import { POINTS } from './levels'
 import { countFinishedDuel, playerOf } from './players'
+import { robotMatches } from './tables'
 
 const robots = (
   [
@@ -34,43 +36,37 @@ export function robotOptionFor(myLevel: string): RobotOption {
   }
 }
 
-/** The phone referees these matches; the server knows that one was handed out, and whether the player left it. */
-interface RobotMatch {
-  plate: string
-  robot: Player & RobotOption
-  questionIds: number[]
-  hasLeft?: true
-  result?: RobotResult
-}
+const isOf = (userCode: string) => eq(robotMatches.userCode, userCode)
 
-const robotMatches = new Map<string, RobotMatch>()
-onReset(() => robotMatches.clear())
+const robotMatchOf = (userCode: string) => db.select().from(robotMatches).where(isOf(userCode)).get()
 
-export const forgetRobotMatch = (userCode: string) => robotMatches.delete(userCode)
+export const forgetRobotMatch = (userCode: string) => db.delete(robotMatches).where(isOf(userCode)).run()
 
-export function leaveRobotMatch(userCode: string) {
-  const match = robotMatches.get(userCode)
-  if (match) match.hasLeft = true
-}
+export const leaveRobotMatch = (userCode: string) =>
+  db.update(robotMatches).set({ hasLeft: true }).where(isOf(userCode)).run()
 
 /** The lobby repeats its request until the answer arrives, so an open match is announced again. */
 export function startRobotMatch(userCode: string, plate: string, questionIds: number[]): GameMessage {
-  let match = robotMatches.get(userCode)
+  let match = robotMatchOf(userCode)
   if (!match || match.result || match.hasLeft) {
+    forgetRobotMatch(userCode)
     const { myLevel } = playerOf(userCode, plate)
-    match = { plate, questionIds, robot: { ...pick(robots), myLevel, ...robotOptionFor(myLevel) } }
-    robotMatches.set(userCode, match)
+    const robot = { ...pick(robots), myLevel, ...robotOptionFor(myLevel) }
+    match = db.insert(robotMatches).values({ userCode, plate, questionIds, robot }).returning().get()
   }
   return { type: MessageType.BackRobot, vsUserInfo: JSON.stringify(match.robot), info: match.questionIds.join(',') }
 }
 
 /** A repeated upload gets the same result. */
 export function countRobotMatch(userCode: string, robotUserCode: string, claimsWin: boolean, gameTime: string) {
-  const match = robotMatches.get(userCode)
+  const match = robotMatchOf(userCode)
   if (match?.robot.userCode !== robotUserCode) refuse('没有找到这场对局', 202)
+  if (match.result) return match.result
   const isWin = claimsWin && !match.hasLeft
-  return (match.result ??= {
+  const result = {
     ...countFinishedDuel(userCode, { plate: match.plate, isWin, gameTime }),
     robotScore: isWin ? POINTS.loss : POINTS.win,
-  })
+  }
+  db.update(robotMatches).set({ result }).where(isOf(userCode)).run()
+  return result
 }

@@ -1,4 +1,5 @@
 import { index, integer, primaryKey, sqliteTable, text } from 'drizzle-orm/sqlite-core'
+import type { Player, RobotOption, RobotResult } from '@contract/game'
 import { userColumn } from '../../kernel/tables'
 
 export const gameLevels = sqliteTable(
@@ -33,3 +34,13 @@ export const gameBattles = sqliteTable(
   },
   (table) => [index('gameBattles_player').on(table.userCode, table.plate)],
 )
+
+/** A player's latest match against a robot. The phone referees it, so it goes on while the server restarts. */
+export const robotMatches = sqliteTable('robotMatches', {
+  userCode: userColumn().primaryKey(),
+  plate: text().notNull(),
+  robot: text({ mode: 'json' }).$type<Player & RobotOption>().notNull(),
+  questionIds: text({ mode: 'json' }).$type<number[]>().notNull(),
+  hasLeft: integer({ mode: 'boolean' }).notNull().default(false),
+  result: text({ mode: 'json' }).$type<RobotResult>(),
+})

@@ -278,6 +278,12 @@ it.each<[string, DuelEvent[], Partial<Duel>, string[]]>([
     { phase: 'uploading' },
     ['upload', 'upload'],
   ],
+  [
+    'the hub restarts before the upload',
+    [decision('aa-'), revealOver(2), { type: 'uploadFailed' }, from('', -3)],
+    { ending: 'void' },
+    ['upload', 'end'],
+  ],
 ])('when %s', (_name, events, state, expectedEffects) => {
   let [duel] = stepDuel(newDuel(setupOf('a', 'b')), { type: 'startDue' })
   const effectTypes = events.flatMap((event) => {

@@ -145,9 +145,9 @@ function reveal(duel: Duel, { info, questionIndex: index }: Decision): Step {
 
 function receive(duel: Duel, message: GameMessage): Step {
   if (message.type === MessageType.NextQuestion) return reveal(duel, Object(message.info))
-  if (message.type === MessageType.isFinish) {
-    return isDecided(duel) && duel.phase !== 'awaitingResult' ? [duel] : end({ ...duel, leaver: duel.me }, 'void')
-  }
+  // The hub no longer has the match, as after its restart, so it would refuse a result too.
+  if (message.type === MessageType.isFinish)
+    return duel.phase === 'ended' ? [duel] : end({ ...duel, leaver: duel.me }, 'void')
   if (message.userCode !== duel.opponent) return [duel]
 
   switch (message.type) {

@@ -1,42 +1,88 @@
 import { posix } from 'node:path'
-import { strFromU8, unzipSync } from 'fflate'
-import { DomUtils, parseDocument } from 'htmlparser2'
+import { strFromU8, unzipSync, type Unzipped } from 'fflate'
+import { DomUtils, parseDocument, Parser } from 'htmlparser2'
+import { imageMeta } from 'image-meta'
+import { PAGE_WIDTH, TEXT_WIDTH, type Row } from '../pages/page'
 import { UnreadableFile } from './document'
-import { textDocument } from './text'
+import { paginate, TEXT_HEIGHT, textRows } from './text'
 
-const MAX_UNPACKED_BYTES = 64 * 1024 * 1024
-const BLOCK_END = /<\/(p|div|h[1-6]|li|tr|blockquote)>|<br\b[^<>]*>/gi
+const MAX_UNPACKED_BYTES = 256 * 1024 * 1024
+const PICTURE_GAP = 24
+const BLOCK = /^(p|div|h[1-6]|li|tr|blockquote|br)$/
+const HIDDEN = /^(head|script|style)$/
 
-function unpackTexts(content: Buffer) {
+function unpack(content: Buffer) {
   let unpacked = 0
   return unzipSync(content, {
     filter({ name, originalSize }) {
-      if (!/\.(xml|opf|x?html?)$/i.test(name)) return false
+      if (!/\.(xml|opf|x?html?|jpe?g|png|gif|webp|svg)$/i.test(name)) return false
       if ((unpacked += originalSize) > MAX_UNPACKED_BYTES) throw new UnreadableFile('这本电子书的内容过多，无法读取')
       return true
     },
   })
 }
 
-function textOf(chapter: string) {
-  const page = parseDocument(chapter.replace(/\s+/g, ' ').replace(BLOCK_END, '$&\n'), { recognizeSelfClosing: true })
-  return DomUtils.innerText(DomUtils.getElementsByTagName('body', page))
+const textAt = (files: Unzipped, path: string) => strFromU8(files[path] ?? new Uint8Array())
+
+const linkedPath = (from: string, link: string) => posix.join(posix.dirname(from), decodeURIComponent(link))
+
+/** Centred, and shrunk to fit a page. Throws for a file that is no picture. */
+function pictureRow(content: Uint8Array): Row {
+  const { type, width = TEXT_WIDTH, height = TEXT_WIDTH } = imageMeta(content)
+  const scale = Math.min(1, TEXT_WIDTH / width, (TEXT_HEIGHT - PICTURE_GAP) / height)
+  const [shownWidth, shownHeight] = [Math.floor(width * scale), Math.floor(height * scale)]
+  const mediaType = `image/${{ jpg: 'jpeg', svg: 'svg+xml' }[type!] ?? type}`
+  return {
+    height: shownHeight + PICTURE_GAP,
+    draw: (top) =>
+      `<image x="${(PAGE_WIDTH - shownWidth) / 2}" y="${top}" width="${shownWidth}" height="${shownHeight}" href="data:${mediaType};base64,${Buffer.from(content).toString('base64')}"/>`,
+  }
 }
 
-/** The text of the chapters in reading order, without pictures and styles. */
+function chapterRows(files: Unzipped, path: string) {
+  const groups: Row[][] = []
+  let text = ''
+  let hiddenDepth = 0
+
+  function addPicture(link = '') {
+    try {
+      groups.push(textRows(text), [pictureRow(files[linkedPath(path, link)]!)])
+      text = ''
+    } catch {
+      // A missing or damaged picture leaves the rest of the book readable.
+    }
+  }
+
+  new Parser(
+    {
+      onopentag(name, { src, href, 'xlink:href': svgLink }) {
+        if (HIDDEN.test(name)) hiddenDepth++
+        if (name === 'img' || name === 'image') addPicture(src ?? svgLink ?? href)
+      },
+      ontext: (part) => (text += hiddenDepth ? '' : part),
+      onclosetag(name) {
+        if (HIDDEN.test(name)) hiddenDepth--
+        if (BLOCK.test(name)) text += '\n'
+      },
+    },
+    { recognizeSelfClosing: true },
+  ).end(textAt(files, path).replace(/\s+/g, ' '))
+  return [...groups.flat(), ...textRows(text)]
+}
+
+/** The text and the pictures of the chapters in reading order, without their styles. */
 export function openEpub(content: Buffer) {
-  const files = unpackTexts(content)
-  const read = (path: string) => strFromU8(files[path] ?? new Uint8Array())
+  const files = unpack(content)
   const attributesOf = (tag: string, path: string) =>
     DomUtils.getElementsByTagName(
       (name) => name.split(':').at(-1) === tag,
-      parseDocument(read(path), { xmlMode: true }),
+      parseDocument(textAt(files, path), { xmlMode: true }),
     ).map(({ attribs }) => attribs)
 
   const packagePath = attributesOf('rootfile', 'META-INF/container.xml')[0]!['full-path']!
-  const addresses = new Map(attributesOf('item', packagePath).map(({ id, href }) => [id, href]))
+  const links = new Map(attributesOf('item', packagePath).map(({ id, href }) => [id, href]))
   const chapters = attributesOf('itemref', packagePath).map(({ idref }) =>
-    read(posix.join(posix.dirname(packagePath), decodeURIComponent(addresses.get(idref) ?? ''))),
+    linkedPath(packagePath, links.get(idref) ?? ''),
   )
-  return textDocument(chapters.map(textOf).join('\n'))
+  return paginate(chapters.flatMap((path) => chapterRows(files, path)))
 }

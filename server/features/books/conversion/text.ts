@@ -1,28 +1,35 @@
-import { footer, MARGIN, pageSvg, TEXT_WIDTH, textLine, wrapText } from '../pages/page'
+import { drawRows, MARGIN, TEXT_WIDTH, textLine, wrapText, type Row } from '../pages/page'
 import { DAMAGED_FILE, UnreadableFile, type BookDocument } from './document'
 
 const TEXT_SIZE = 32
 const LINE_HEIGHT = 54
-const LINES_ON_PAGE = 20
+export const TEXT_HEIGHT = 20 * LINE_HEIGHT
 
 /** What XML, and so a page's picture, may not hold. */
 const UNPRINTABLE = /[\p{Cc}\p{Cs}\ufffe\uffff]/gu
 
-export function textDocument(text: string): BookDocument {
-  const lines = text
+export const textRows = (text: string) =>
+  text
     .split(/[\r\n]+/)
     .map((paragraph) => paragraph.replace(UNPRINTABLE, ' ').trimEnd())
     .filter(Boolean)
     .flatMap((paragraph) => wrapText(paragraph, TEXT_WIDTH / TEXT_SIZE))
-  if (!lines.length) throw new UnreadableFile('文件中没有可以显示的文字')
+    .map((line): Row => ({ height: LINE_HEIGHT, draw: (top) => textLine(line, MARGIN, top + TEXT_SIZE, TEXT_SIZE) }))
 
-  function draw(page: number) {
-    const rows = lines
-      .slice((page - 1) * LINES_ON_PAGE, page * LINES_ON_PAGE)
-      .map((line, row) => textLine(line, MARGIN, MARGIN + TEXT_SIZE + row * LINE_HEIGHT, TEXT_SIZE))
-    return pageSvg(rows.join('') + footer(String(page)))
+/** Fills each page with as many rows as fit. */
+export function paginate(rows: Row[]): BookDocument {
+  if (!rows.length) throw new UnreadableFile('文件中没有可以显示的文字')
+  const pages: Row[][] = []
+  let used = Infinity
+  for (const row of rows) {
+    if (used + row.height > TEXT_HEIGHT) {
+      pages.push([])
+      used = 0
+    }
+    pages.at(-1)!.push(row)
+    used += row.height
   }
-  return { totalPages: Math.ceil(lines.length / LINES_ON_PAGE), draw }
+  return { totalPages: pages.length, draw: (page) => drawRows(pages[page - 1] ?? [], MARGIN, String(page)) }
 }
 
 /** Chinese text files are often in GBK, or in UTF-16 with a byte order mark. */
@@ -38,5 +45,5 @@ function decode(content: Buffer) {
 export function openText(content: Buffer) {
   const text = decode(content)
   if (text.includes('\0')) throw new UnreadableFile(DAMAGED_FILE)
-  return textDocument(text)
+  return paginate(textRows(text))
 }

@@ -1,14 +1,9 @@
 import type { Score } from '../../../media/notation/score'
 import { drawJustified } from '../../../media/notation/staff'
-import { footer, MARGIN, pageSvg, TEXT_WIDTH, textLine, wrapText } from './page'
+import { drawRows, MARGIN, TEXT_WIDTH, textLine, wrapText, type Row } from './page'
 
 /** What a page of the library is made of, from top to bottom. */
 export type Block = { heading: string } | { text: string } | { score: Score }
-
-interface Row {
-  height: number
-  draw: (top: number) => string
-}
 
 const TEXT_SIZE = 28
 const STAFF_SPACE = 11
@@ -44,8 +39,5 @@ function rowsOf(block: Block) {
   return wrapText(block.text, TEXT_WIDTH / TEXT_SIZE).map((line) => textRow(line, TEXT_SIZE, 48))
 }
 
-export function drawBlocks(blocks: Block[], footerText: string) {
-  let bottom = MARGIN / 2
-  const rows = blocks.flatMap(rowsOf).map(({ height, draw }) => draw((bottom += height) - height))
-  return pageSvg(rows.join('') + footer(footerText))
-}
+export const drawBlocks = (blocks: Block[], footerText: string) =>
+  drawRows(blocks.flatMap(rowsOf), MARGIN / 2, footerText)

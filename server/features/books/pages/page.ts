@@ -13,8 +13,20 @@ export const pageSvg = (content: string) =>
 export const textLine = (text: string, x: number, y: number, size: number, attributes = '') =>
   `<text x="${x}" y="${y}" font-size="${size}" ${attributes}>${escaped(text)}</text>`
 
-export const footer = (text: string) =>
+const footer = (text: string) =>
   textLine(text, PAGE_WIDTH / 2, PAGE_HEIGHT - 44, 20, 'text-anchor="middle" fill="#676d7d"')
+
+/** A line of text, a staff or a picture. */
+export interface Row {
+  height: number
+  draw: (top: number) => string
+}
+
+/** A page of rows, one below the other from `top`. */
+export function drawRows(rows: Row[], top: number, footerText: string) {
+  let bottom = top
+  return pageSvg(rows.map(({ height, draw }) => draw((bottom += height) - height)).join('') + footer(footerText))
+}
 
 /** A page that one JPEG fills as far as its proportions allow. */
 export const picturePage = (jpeg: Buffer) =>

@@ -19,6 +19,7 @@ it.each<[string, Partial<ActivityRecord>, string | undefined, string | undefined
   ['08:00', { ...registered, registrationStatus: 'Cancelled' }, '立即报名', undefined],
   ['08:00', { enrollmentCount: 0, enrollCount: 5 }, '名额已满 disabled', undefined],
   ['08:00', { ...registered, enrollCount: 5 }, '取消报名', undefined],
+  ['08:00', { status: 'Cancelled' }, undefined, undefined],
   ['09:01', {}, '报名已截止 disabled', undefined],
   ['09:01', registered, '取消报名 disabled', undefined],
   ['10:00', registered, undefined, 'open'],

@@ -43,13 +43,21 @@ export function stateOf(activity: ActivityDetail, now: number) {
   }
 }
 
+/** The states in which the server takes no sign-up. Only the publisher sees all but the first. */
+const unavailableNotices = new Map<ActivityRecord['status'], string>([
+  ['Cancelled', '该活动已取消'],
+  ['Pending', '该活动正在审核，通过后即可报名'],
+  ['Rejected', '该活动未通过审核'],
+  ['Draft', '该活动还是草稿'],
+])
+
+export const noticeOf = (activity: ActivityDetail, now: number) =>
+  unavailableNotices.get(activity.status) ?? (stateOf(activity, now).isEnded ? '该活动已结束' : undefined)
+
 /** Undefined when the page has no bottom bar. */
 export function signupButtonOf(activity: ActivityDetail, now: number) {
-  const { hasSignup, hasCheckedIn, isStarted, isEnded, isPastDeadline, isFull, isCheckinTimeActive } = stateOf(
-    activity,
-    now,
-  )
-  if (isEnded || hasCheckedIn || (hasSignup && isCheckinTimeActive)) return undefined
+  const { hasSignup, hasCheckedIn, isStarted, isPastDeadline, isFull, isCheckinTimeActive } = stateOf(activity, now)
+  if (noticeOf(activity, now) || hasCheckedIn || (hasSignup && isCheckinTimeActive)) return undefined
   if (hasSignup) return { text: isStarted ? '已报名' : '取消报名', isDisabled: isPastDeadline, hasSignup }
   if (isPastDeadline) return { text: '报名已截止', isDisabled: true, hasSignup }
   return { text: isFull ? '名额已满' : '立即报名', isDisabled: isFull, hasSignup }
