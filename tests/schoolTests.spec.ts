@@ -44,7 +44,7 @@ test('the administrator creates a test, and a room from a spreadsheet that holds
   await acceptSuggestedTimes(page)
   for (const duty of ['监考教师', '评委教师']) {
     await page.getByPlaceholder(`请选择${duty}`).click()
-    for (const name of ['林老师', '陈老师']) await page.getByRole('checkbox', { name }).click()
+    for (const name of ['吴老师', '陈老师']) await page.getByRole('checkbox', { name }).click()
     await confirm(page, '请选择')
     await expect(dialog(page, '请选择')).toBeHidden()
   }
@@ -62,7 +62,7 @@ test('the administrator creates a test, and a room from a spreadsheet that holds
   await topButton(page, '返回').click()
   await confirm(page, '添加考场')
 
-  await expect(top(page).getByRole('article')).toContainText('考试场地：琴房 7%监考教师：陈老师,林老师')
+  await expect(top(page).getByRole('article')).toContainText('考试场地：琴房 7%监考教师：陈老师,吴老师')
   const [sent] = await backend.requests('/artSchoolNewController/addArtTest')
   expect(sent!.body.studentInfo).toMatchObject([
     { testStudentName: '张三', Track1: '茉莉花', sheet_Track2: 'G调' },

@@ -5,8 +5,9 @@ const portrait = window.matchMedia('(orientation: portrait) and (hover: none)')
 const isPortrait = ref(portrait.matches)
 portrait.addEventListener('change', () => (isPortrait.value = portrait.matches))
 
-/** A landscape page is rotated by 90° while a handheld device is in portrait. */
-export const isRotated = (settings: RouteSettings) => settings.pageOrientation === 'landscape' && isPortrait.value
+/** A landscape page is rotated by 90° while a handheld device is in portrait. A camera's picture must not turn. */
+export const isRotated = (settings: RouteSettings) =>
+  settings.pageOrientation === 'landscape' && !settings.nativeRendered && isPortrait.value
 
 /** Recorders and landscape pages fill the window instead of the phone-shaped frame. */
 export const isWide = (settings: RouteSettings) => settings.pageOrientation === 'landscape' || settings.nativeRendered

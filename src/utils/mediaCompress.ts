@@ -26,6 +26,7 @@ export const mediaCompress = {
   compressImage: (path: string, options: ImageOptions = {}) =>
     orOriginal(path, '[图片压缩失败，返回原文件]', async () => {
       const { quality = 0, maxSize = 0 } = options
+      if (!path) throw new Error('图片路径不能为空')
       if (quality < 0 || quality > 100) throw new Error('图片质量必须在1-100之间')
       if (maxSize < 0) throw new Error('最大尺寸必须大于0')
       return compressImage(path, options, config.image)
@@ -34,6 +35,7 @@ export const mediaCompress = {
   /** The path also stays when the result is no smaller. */
   compressVideo: (path: string, { quality = config.video.DEFAULT_QUALITY }: VideoOptions = {}) =>
     orOriginal(path, '[视频压缩失败，返回原文件]', async () => {
+      if (!path) throw new Error('视频路径不能为空')
       const result = await convertVideo(path, { quality })
       return result.size < (await localFile(path)).size ? localPath(result) : path
     }),

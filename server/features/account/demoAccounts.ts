@@ -6,6 +6,7 @@ export const STUDENT = '100101'
 export const TEACHER = '101001'
 export const PRINCIPAL = '100001'
 export const SCHOOL_TEACHER = '100002'
+export const SECOND_SCHOOL_TEACHER = '100003'
 
 /** The accounts to sign in with. Any other phone number registers by SMS code. */
 export const demoAccounts = [
@@ -13,6 +14,7 @@ export const demoAccounts = [
   { userCode: TEACHER, phoneNumber: '13800001001', nickname: '林老师', identity: '1001', isVip: '1' },
   { userCode: PRINCIPAL, phoneNumber: '13800000001', nickname: '周校长', identity: '1' },
   { userCode: SCHOOL_TEACHER, phoneNumber: '13800000002', nickname: '陈老师', identity: '2' },
+  { userCode: SECOND_SCHOOL_TEACHER, phoneNumber: '13800000003', nickname: '吴老师', identity: '2' },
   { userCode: '100000', phoneNumber: '13800000000', nickname: '无校生', identity: '101' },
   { userCode: '100103', phoneNumber: '', nickname: '微信用户', identity: '101', wechat: 'wx-new' },
 ]

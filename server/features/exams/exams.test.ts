@@ -175,6 +175,14 @@ test('reminders reach those without a video, and their judges', async () => {
   ])
 })
 
+test('a running exam is among the records of those who have handed in', async () => {
+  const lists = async (user: string, isFinish: number) =>
+    (await ask('ListExamination', user, { isFinish })).data.ArtExaminationList.some(
+      ({ id }: Exam) => id === DemoExam.running,
+    )
+  expect([await lists(STUDENT, 1), await lists(CLASSMATE, 1), await lists(CLASSMATE, 2)]).toEqual([false, true, true])
+})
+
 test('an examinee deletes her own record, the creator the whole exam', async () => {
   const examinationID = DemoExam.scored
   const isListed = async (user: string) =>

@@ -34,7 +34,8 @@ const comments = [
 const rooms: Room[] = [
   {
     id: DemoExam.running, examinationName: '冬季线上展演', roomCode: '520131488', specialID: 3,
-    startsIn: 0, totalTime: (90 * 24 + 22) * 60, judges: [TEACHER, teacher(1)],
+    // Early enough to have begun also for a phone in another time zone.
+    startsIn: -2 * DAY + 9 * HOUR, totalTime: 90 * 24 * 60, judges: [TEACHER, teacher(1)],
     examinees: [[STUDENT], [student(0), []], [student(1), [[86, 82, 90, 84]]], [student(2), []], [student(3)]],
   },
   {

@@ -1,7 +1,7 @@
-import { DAY, HOUR, now, startOfDay } from '../../kernel/clock'
+import { DAY, HOUR, startOfDay } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { seedVideos } from '../../media/seedVideos'
-import { SCHOOL_TEACHER, TEACHER } from '../account/demoAccounts'
+import { SCHOOL_TEACHER, SECOND_SCHOOL_TEACHER } from '../account/demoAccounts'
 import { examineeScores, examineeVideos, roomExaminees, roomTeachers, schoolTests, testRooms } from './tables'
 
 export const CONSERVATORY = 1
@@ -121,12 +121,12 @@ const rooms = [
 export function seedTests() {
   const at = (day: number, hour: number) => startOfDay() + day * DAY + hour * HOUR
   const onDay = (day: number) => ({ startsAt: at(day, 9), endsAt: at(day, 18) })
-  const running = { startsAt: Math.min(at(0, 8), Math.floor(now() / HOUR) * HOUR), endsAt: at(30, 18) }
+  const running = { startsAt: at(-1, 8), endsAt: at(90, 18) }
   const music = { schoolID: CONSERVATORY, professionId: 1 }
   const tests = [
     { ...music, id: demoTests.running, name: '音乐专业期末考试', typeId: 4, ...running, createdAt: at(-3, 10) },
     { ...music, id: demoTests.finished, name: '声乐期中考试', typeId: 3, ...onDay(-40), createdAt: at(-50, 15) },
-    { ...music, id: demoTests.upcoming, name: '艺考模拟考试', typeId: 5, ...onDay(45), createdAt: at(-5, 14) },
+    { ...music, id: demoTests.upcoming, name: '艺考模拟考试', typeId: 5, ...onDay(100), createdAt: at(-5, 14) },
     {
       id: demoTests.ofAcademy,
       schoolID: ACADEMY,
@@ -144,7 +144,7 @@ export function seedTests() {
     db.insert(testRooms)
       .values({ ...room, startsAt, endsAt })
       .run()
-    const teachers = schoolID === CONSERVATORY ? [SCHOOL_TEACHER, TEACHER] : []
+    const teachers = schoolID === CONSERVATORY ? [SCHOOL_TEACHER, SECOND_SCHOOL_TEACHER] : [SECOND_SCHOOL_TEACHER]
     for (const userCode of teachers)
       db.insert(roomTeachers)
         .values([

@@ -8,7 +8,7 @@ import { uploads } from '../../kernel/tables'
 import { testServer } from '../../kernel/testServer'
 import { uploadAt } from '../../kernel/uploads'
 import { seedVideos } from '../../media/seedVideos'
-import { PRINCIPAL, SCHOOL_TEACHER, STUDENT, TEACHER } from '../account/demoAccounts'
+import { PRINCIPAL, SCHOOL_TEACHER, SECOND_SCHOOL_TEACHER, STUDENT, TEACHER } from '../account/demoAccounts'
 import { candidateNumberOf } from './access'
 import { demoRooms, demoTests } from './demoTests'
 
@@ -42,7 +42,7 @@ const newRoom = (changes: object = {}) => ({
   testRoom: '琴房9',
   subjectID: 101,
   invigilateIDs: SCHOOL_TEACHER,
-  gradeIDs: TEACHER,
+  gradeIDs: SECOND_SCHOOL_TEACHER,
   testStartTime: inHours(1),
   testEndTime: inHours(2),
   studentInfo: [{ testStudentName: '张三', testStudentSex: '男' }],
@@ -159,7 +159,7 @@ describe('rights', () => {
     ["another school's teacher", SCHOOL_TEACHER, demoTests.ofAcademy, 801, []],
     [
       'a teacher of the room',
-      TEACHER,
+      SECOND_SCHOOL_TEACHER,
       demoTests.running,
       301,
       [...viewing, 'absenceAction', 'chooseTrackSet', 'scoresSet'],
@@ -194,12 +194,12 @@ describe('rights', () => {
     const examinee = { testStudentID: studentID, testRoomID }
 
     expect(testStudentName).toBe('张三')
-    expect([(await upload(ID, 360, TEACHER)).code, (await upload(ID)).code]).toEqual([201, 200])
+    expect([(await upload(ID, 360, SECOND_SCHOOL_TEACHER)).code, (await upload(ID)).code]).toEqual([201, 200])
     expect((await server.post(`${OLD}/scoresSet`, SCHOOL_TEACHER, { ...examinee, scores: 60 })).code).toBe(201)
     const seenByJudge = [
-      await students(testRoomID, TEACHER),
-      await server.post(`${OLD}/getStudentScores`, TEACHER, examinee),
-      await sheetAt((await server.post(`${OLD}/ExportScoreList`, TEACHER, { testRoomID })).data.url),
+      await students(testRoomID, SECOND_SCHOOL_TEACHER),
+      await server.post(`${OLD}/getStudentScores`, SECOND_SCHOOL_TEACHER, examinee),
+      await sheetAt((await server.post(`${OLD}/ExportScoreList`, SECOND_SCHOOL_TEACHER, { testRoomID })).data.url),
     ]
     for (const seen of seenByJudge) expect(JSON.stringify(seen)).toContain(`考生${ID}`)
     expect(JSON.stringify(seenByJudge)).not.toContain('张三')
@@ -221,7 +221,7 @@ describe('videos and scores', () => {
       { isRecorded: [0] },
     ])
     expect([uploadCount() - before, existsSync(former.path)]).toEqual([1, false])
-    setClock(now() + 40 * DAY)
+    setClock(now() + 91 * DAY)
     await server.post(`${OLD}/delegetTest`, PRINCIPAL, { testID: demoTests.running })
     expect(uploadCount()).toBe(before)
   })
@@ -243,9 +243,15 @@ describe('videos and scores', () => {
     const check = async (user: string) => (await server.post(`${OLD}/teacherGetStudentScores`, user, scored(301))).code
     const score = async (user: string, scores: string, id = 301) =>
       (await server.post(`${OLD}/scoresSet`, user, { ...scored(id), scores })).code
-    expect([await check(TEACHER), await check(PRINCIPAL)]).toEqual([202, 200])
-    expect([await score(TEACHER, '100.5'), await score(TEACHER, '80', 303)]).toEqual([201, 201])
-    expect([await score(TEACHER, '85.5'), await score(TEACHER, '90'), await check(TEACHER)]).toEqual([200, 201, 200])
+    expect([await check(SECOND_SCHOOL_TEACHER), await check(PRINCIPAL)]).toEqual([202, 200])
+    expect([await score(SECOND_SCHOOL_TEACHER, '100.5'), await score(SECOND_SCHOOL_TEACHER, '80', 303)]).toEqual([
+      201, 201,
+    ])
+    expect([
+      await score(SECOND_SCHOOL_TEACHER, '85.5'),
+      await score(SECOND_SCHOOL_TEACHER, '90'),
+      await check(SECOND_SCHOOL_TEACHER),
+    ]).toEqual([200, 201, 200])
     await score(SCHOOL_TEACHER, '90')
     expect((await students(demoRooms.pickedTracks))[0]!.scores).toBe(87.75)
 
@@ -263,15 +269,15 @@ describe('videos and scores', () => {
       testRoomID,
       studentInfo: [{ testStudentName: '=1+1', testStudentSex: '男' }],
     })
-    await server.post(`${OLD}/scoresSet`, TEACHER, { ...scored(301), scores: '85.5', appraise: '好' })
+    await server.post(`${OLD}/scoresSet`, SECOND_SCHOOL_TEACHER, { ...scored(301), scores: '85.5', appraise: '好' })
 
-    const { url } = (await server.post(`${OLD}/ExportScoreList`, TEACHER, { testRoomID })).data
+    const { url } = (await server.post(`${OLD}/ExportScoreList`, SECOND_SCHOOL_TEACHER, { testRoomID })).data
     const sheet = await sheetAt(url)
     expect(utils.sheet_to_json(sheet)[0]).toMatchObject({
       状态: '已完成',
       分数: 85.5,
-      林老师评分: 85.5,
-      林老师评语: '好',
+      吴老师评分: 85.5,
+      吴老师评语: '好',
     })
     expect([sheet.E8.t, sheet.E8.v, sheet.E8.f]).toEqual(['s', '=1+1', undefined])
     const whole = await sheetAt(

@@ -1,5 +1,13 @@
 import { db } from '../../kernel/database'
-import { otherStudents, otherTeachers, PRINCIPAL, SCHOOL_TEACHER, STUDENT, TEACHER } from '../account/demoAccounts'
+import {
+  otherStudents,
+  otherTeachers,
+  PRINCIPAL,
+  SCHOOL_TEACHER,
+  SECOND_SCHOOL_TEACHER,
+  STUDENT,
+  TEACHER,
+} from '../account/demoAccounts'
 import { ACADEMY, CONSERVATORY, seedTests } from './demoTests'
 import { joinPublicSchool, PUBLIC_SCHOOL } from './members'
 import { schoolDeals, schoolMembers, schools } from './tables'
@@ -16,10 +24,12 @@ export default function seed() {
     .values([
       { userCode: STUDENT, schoolID: CONSERVATORY, role: '101' },
       { userCode: '100103', schoolID: CONSERVATORY, role: '101' },
-      { userCode: TEACHER, schoolID: CONSERVATORY, role: '2', sex: '女' },
+      { userCode: TEACHER, schoolID: CONSERVATORY, role: '101' },
       { userCode: TEACHER, schoolID: ACADEMY, role: '5', sex: '女' },
       { userCode: PRINCIPAL, schoolID: CONSERVATORY, role: '1', sex: '男' },
       { userCode: SCHOOL_TEACHER, schoolID: CONSERVATORY, role: '2', sex: '男' },
+      { userCode: SECOND_SCHOOL_TEACHER, schoolID: CONSERVATORY, role: '2', sex: '女' },
+      { userCode: SECOND_SCHOOL_TEACHER, schoolID: ACADEMY, role: '2', sex: '女' },
     ])
     .run()
   for (const { userCode } of [...otherStudents, ...otherTeachers]) joinPublicSchool(userCode)

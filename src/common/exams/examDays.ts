@@ -32,3 +32,9 @@ export function isStartingSoon({ startTime }: ExamListItem, now = dayjs()) {
   const minutes = dayjs(startTime).diff(now, 'minute', true)
   return minutes > 0 && minutes <= 30
 }
+
+/** The hours of an exam, or the last day of one that runs for days. */
+export function timeSpanOf({ startTime, endTime }: ExamListItem, dash = '-') {
+  const [start, end] = [dayjs(startTime), dayjs(endTime)]
+  return end.diff(start, 'day') ? end.format('至M月D日') : start.format('HH:mm') + dash + end.format('HH:mm')
+}

@@ -1,6 +1,7 @@
-/** "45分钟", "2小时" or "1小时30分钟". */
+/** "45分钟", "2小时", "1小时30分钟" or "3天". */
 export function formatTotalTime(totalMinutes?: number | string) {
   const total = Number(totalMinutes) || 0
-  const [hours, minutes] = [Math.floor(total / 60), total % 60]
-  return `${hours ? `${hours}小时` : ''}${minutes || !hours ? `${minutes}分钟` : ''}`
+  const amounts = { 天: Math.floor(total / (24 * 60)), 小时: Math.floor(total / 60) % 24, 分钟: total % 60 }
+  const parts = Object.entries(amounts).map(([unit, amount]) => (amount ? amount + unit : ''))
+  return parts.join('') || '0分钟'
 }

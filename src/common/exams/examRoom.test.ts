@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import type { Exam } from '@contract/exams'
+import { formatTotalTime } from './examDuration'
 import { examineeAction } from './examineeAction'
 import { examSummary } from './examShare'
 import { isEndingSoon } from './examStatus'
@@ -16,6 +17,10 @@ it.each([
 ])('at %s user %s with file state %i reads %s', (time, userCode, fileState, text) => {
   const exam = { ...room, studentList: [{ examinationUserCode: '7', fileState }] } as Exam
   expect(examineeAction(exam, userCode, new Date(time)).text).toBe(text)
+})
+
+it('names only the units that a length has', () => {
+  expect([0, 45, 60, 779, 4320].map(formatTotalTime)).toEqual(['0分钟', '45分钟', '1小时', '12小时59分钟', '3天'])
 })
 
 it('ends soon in its last thirty minutes only', () => {

@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto'
 import dayjs from 'dayjs'
-import { and, asc, desc, eq, gte, lt } from 'drizzle-orm'
+import { and, asc, desc, eq, gte, lt, or } from 'drizzle-orm'
 import { rooms } from '@contract/exams'
 import { localTime, MINUTE, now } from '../../../kernel/clock'
 import { db } from '../../../kernel/database'
@@ -74,18 +74,14 @@ export default implement(rooms, {
   },
 
   'POST /artExaminationController/ListExamination': ({ fields: { page, size, isFinish }, user }) => {
-    const [byEnd, direction] = isFinish === FINISHED ? [lt, desc] : [gte, asc]
+    // Somebody who has handed in is told to look for the result among the finished exams.
+    const isFinished = or(lt(exams.endsAt, now()), eq(examEntries.isHandedIn, true))
+    const [isWanted, direction] = isFinish === FINISHED ? [isFinished, desc] : [gte(exams.endsAt, now()), asc]
     const rows = db
       .select()
       .from(examEntries)
       .innerJoin(exams, eq(exams.id, examEntries.examId))
-      .where(
-        and(
-          eq(examEntries.userCode, user.userCode),
-          eq(examEntries.isHidden, false),
-          isFinish && byEnd(exams.endsAt, now()),
-        ),
-      )
+      .where(and(eq(examEntries.userCode, user.userCode), eq(examEntries.isHidden, false), isFinish && isWanted))
       .orderBy(direction(exams.startTime), direction(examEntries.id))
       .limit(size)
       .offset(offsetOf(page, size))

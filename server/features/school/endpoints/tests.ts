@@ -133,5 +133,9 @@ export default implement(contract, {
     return ok(rows.map((row, index) => ({ studentID: index + 1, ...row })))
   },
   'GET /baseFile/testStudent.xlsx': async () =>
-    spreadsheetFile('考生名单', [['姓名', '性别', '曲目1', '曲目1调号', '曲目2', '曲目2调号']]),
+    spreadsheetFile('考生名单', [
+      ['姓名', '性别', '曲目1', '曲目1调号', '曲目2', '曲目2调号'],
+      ['示例甲', '女', '茉莉花', '降E调', '思乡', 'G调'],
+      ['示例乙', '男', '长江之歌', '降B调', '我爱你中国', 'F调'],
+    ]),
 })

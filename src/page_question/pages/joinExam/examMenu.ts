@@ -1,3 +1,5 @@
+import { Identity } from '@/common/exams/examRoom'
+import { schoolRole } from '@/common/school/roles'
 import type { RoutePath } from '@/routes'
 
 export interface MenuEntry {
@@ -38,5 +40,12 @@ const menus: { identities: string[]; title: string; entries: MenuEntry[] }[] = [
   },
 ]
 
-export const menuFor = (identity: string) =>
+const menuOf = (identity: string) =>
   menus.find(({ identities }) => identities.includes(identity)) ?? { title: '创建考试', entries: [] }
+
+/** A teacher with an account of her own may also administer the school that she has signed in to. */
+export function menuFor(identity: string) {
+  const { title, entries } = menuOf(identity)
+  const alsoAdministers = identity === Identity.teacher && schoolRole() === 'admin'
+  return { title, entries: alsoAdministers ? [...entries, ...menuOf('1').entries] : entries }
+}
