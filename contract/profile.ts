@@ -106,7 +106,7 @@ export default {
       adress: filledText(64, '请选择所在地'),
       introduce: optionalText(MAX_INTRODUCTION_LENGTH, `介绍不能超过${MAX_INTRODUCTION_LENGTH}个字`),
     },
-    data(),
+    data<{ icon: string }>(),
   ),
   'POST /user/UpdateUserBackgroundImg': endpoint({}, data<string>(), { upload: true, maxBytes: 20 * 1024 ** 2 }),
   'POST /userSocialInfoController/updateUserIP': endpoint({ ipAddress: filledText(32) }, data()),

@@ -26,6 +26,7 @@ export interface BankAccountRecord {
   AccountName: string
   BankName: string
   BankBranch: string
+  /** Masked: the whole number never leaves the back end. */
   BankCardNumber: string
   AliPayAccount: string
   WeChatAccount: string

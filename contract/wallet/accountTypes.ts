@@ -22,6 +22,8 @@ export const accountFields: Record<AccountType, AccountField[]> = {
 
 export type AccountDetails = Record<AccountField, string>
 
+export const maskCardNumber = (number = '') => (number.length > 4 ? `**** **** **** ${number.slice(-4)}` : number)
+
 /** The message for the first required field that is blank. */
 export function accountProblem(type: AccountType, details: AccountDetails) {
   const blank = accountFields[type].find((field) => !details[field].trim())

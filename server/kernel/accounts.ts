@@ -36,4 +36,5 @@ export function registerAccount(phoneNumber: string) {
   return db.insert(accounts).values({ userCode, phoneNumber, createdAt: now() }).returning().get()
 }
 
-export const iconOf = (userCode: string) => `/userFile/${userCode}/icon/icon.png`
+/** What others call a user, who may not have chosen a nickname yet. */
+export const nameOf = (userCode: string) => accountOf(userCode)?.nickname || `用户${userCode}`

@@ -24,7 +24,8 @@ export interface RoomHandOver {
 /** App-wide events and their payloads. */
 interface AppEvents {
   onShow: void
-  coursePurchased: void
+  /** The user has bought a course, or changed an own one. */
+  coursesChanged: void
   schoolRoomsChanged: void
   currentRoomInfo: RoomHandOver
   /** The server has a recorder's video of this examinee; `take` counts from 0. */

@@ -5,7 +5,7 @@ import { db } from '../../kernel/database'
 import { file, implement, ok, refuse } from '../../kernel/endpoint'
 import { defineReview } from '../../kernel/jobs'
 import { defineTestSetter } from '../../kernel/testControls'
-import { keepFile, withFiles } from '../../kernel/uploads'
+import { deleteUpload, keepFile, withFiles } from '../../kernel/uploads'
 import { identityCard } from '../../media/pictures/identityCard'
 import { certificates } from './tables'
 
@@ -36,6 +36,8 @@ export default implement(realName, {
     if (pictures.some(({ length }) => !length)) refuse('请上传身份证照片', 202)
     await withFiles(pictures, (files) => {
       if (files.some(({ type }) => !type.startsWith('image/'))) refuse('身份证照片必须是图片，请重新选择', 202)
+      const former = certificateOf(userCode)
+      if (former) [former.portrait, former.national].forEach(deleteUpload)
       const [portrait, national] = files.map((picture) => keepFile(picture, userCode))
       const identity = { name: fields.name, idCardNub: fields.idCardNub.toUpperCase() }
       saveCertificate(userCode, { ...identity, portrait, national, realNameCheck: '0' })

@@ -1,23 +1,38 @@
-import { eq } from 'drizzle-orm'
-import { iconOf } from '../../kernel/accounts'
+import { eq, sql } from 'drizzle-orm'
 import { now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
-import { keepFile, type ReceivedFile } from '../../kernel/uploads'
+import { deleteUpload, keepFile, type ReceivedFile } from '../../kernel/uploads'
 import { avatars } from './tables'
 
-export const storedAvatarOf = (userCode: string) =>
-  db.select().from(avatars).where(eq(avatars.userCode, userCode)).get()
+const byUserCode = db
+  .select()
+  .from(avatars)
+  .where(eq(avatars.userCode, sql.placeholder('userCode')))
+  .prepare()
 
-export function saveAvatar(userCode: string, picture: ReceivedFile) {
-  const values = { address: keepFile(picture, userCode), changedAt: now() }
+/** Empty for a user who is shown by a drawn picture. */
+export const uploadedAvatarOf = (userCode: string) => byUserCode.get({ userCode })?.address ?? ''
+
+function setAvatar(userCode: string, address: string) {
+  const values = { address, changedAt: now() }
   db.insert(avatars)
     .values({ userCode, ...values })
     .onConflictDoUpdate({ target: avatars.userCode, set: values })
     .run()
 }
 
+export function saveAvatar(userCode: string, picture: ReceivedFile) {
+  deleteUpload(uploadedAvatarOf(userCode))
+  setAvatar(userCode, keepFile(picture, userCode))
+}
+
+/** A drawn picture changes with the nickname. */
+export function renewDrawnAvatar(userCode: string) {
+  if (!uploadedAvatarOf(userCode)) setAvatar(userCode, '')
+}
+
 /** An address that changes with the picture: an open page never asks twice for the same one. */
-export function currentIconOf(userCode: string) {
-  const stored = storedAvatarOf(userCode)
-  return stored ? `${iconOf(userCode)}?time=${stored.changedAt}` : iconOf(userCode)
+export function iconOf(userCode: string) {
+  const changedAt = byUserCode.get({ userCode })?.changedAt
+  return `/userFile/${userCode}/icon/icon.png${changedAt ? `?time=${changedAt}` : ''}`
 }

@@ -5,27 +5,27 @@ import { serveUpload, uploadAt, withFiles } from '../../kernel/uploads'
 import { avatarPicture } from '../../media/pictures/avatar'
 import { avatarFrameOf } from '../points/dressing'
 import { seedFaceOf } from '../profile/seedProfiles'
-import { currentIconOf, saveAvatar, storedAvatarOf } from './avatars'
+import { iconOf, saveAvatar, uploadedAvatarOf } from './avatars'
 
 export default implement(contract, {
   'GET /userFile/:userCode/icon/icon.png': ({ fields: { userCode }, request, reply }) => {
     // The address stays when the picture changes, so a browser must ask again before it uses its copy.
     reply.header('cache-control', 'no-cache')
-    const stored = storedAvatarOf(userCode)
-    if (!stored)
+    const address = uploadedAvatarOf(userCode)
+    if (!address)
       return file('image/svg+xml', seedFaceOf(userCode) ?? avatarPicture(userCode, accountOf(userCode)?.nickname))
-    const etag = `"${stored.address}"`
+    const etag = `"${address}"`
     reply.header('etag', etag)
-    if (request.headers['if-none-match'] !== etag) return serveUpload(stored.address)
+    if (request.headers['if-none-match'] !== etag) return serveUpload(address)
     reply.status(304)
-    return file(uploadAt(stored.address)!.type, '')
+    return file(uploadAt(address)!.type, '')
   },
   'POST /user/setUserSocialIcon': async ({ fields, user: { userCode } }) => {
     await withFiles([Buffer.from(fields.icon, 'base64')], ([picture]) => {
       if (!picture?.type.startsWith('image/')) refuse('请选择图片文件')
       saveAvatar(userCode, picture)
     })
-    return ok(currentIconOf(userCode))
+    return ok(iconOf(userCode))
   },
   'GET /api/Dressing/GetUserAvatarFrame': ({ fields }) => ({ ...ok(), imageUrl: avatarFrameOf(fields.userCode) }),
 })

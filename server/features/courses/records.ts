@@ -1,6 +1,7 @@
 import type { AssembleInfo, CourseInfo } from '@contract/courses'
-import { accountOf, iconOf } from '../../kernel/accounts'
+import { nameOf } from '../../kernel/accounts'
 import { localTime } from '../../kernel/clock'
+import { iconOf } from '../avatar/avatars'
 import { countFans, relationStatusOf } from '../follows/graph'
 import { countsOf } from '../posts/counts'
 import { accessTo, type Course } from './access'
@@ -40,7 +41,7 @@ export function courseInfoOf(course: Course, viewer: string, withVideos = false)
     isAssemble: Number(course.isCollection),
     assembleInfoList: lessons.map(lessonInfoOf),
     userCode: course.author,
-    nickName: accountOf(course.author)!.nickname,
+    nickName: nameOf(course.author),
     userIcon: iconOf(course.author),
     specialID: course.specialID,
     isPaid: !!price,

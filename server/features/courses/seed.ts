@@ -4,7 +4,7 @@ import { db } from '../../kernel/database'
 import { artworkPath, type ArtworkSubject } from '../../media/pictures/artwork'
 import { lessonVideos } from '../../media/seedVideos'
 import { otherStudents, STUDENT } from '../account/demoAccounts'
-import { comments, likes } from '../posts/tables'
+import { comments, likes, shares } from '../posts/tables'
 import { catalogue } from './catalogue'
 import { banners, coursePrices, coursePurchases, courses, lessons } from './tables'
 
@@ -27,6 +27,9 @@ const bannerRows: [
 
 /** The demo student owns this course and no other. */
 const STUDENTS_COURSE = 6
+
+/** Reactions are spread over the last days, so that a teacher's charts show them. */
+const REACTION_DAYS = 6
 
 const reviews = [
   '讲得很清楚，跟着练了一周，明显顺多了。',
@@ -96,18 +99,23 @@ export default function seed() {
     }))
   })
 
-  const reactions = entries.flatMap(({ id, author, plays, createdAt }) =>
-    Array.from({ length: Math.min(otherStudents.length, Math.floor(plays / 2000)) }, (_, place) => ({
+  const reactions = entries.flatMap(({ id, author, plays, daysOld }) => {
+    const count = Math.min(otherStudents.length, Math.floor(plays / 2000))
+    const gap = (Math.min(daysOld, REACTION_DAYS) * DAY) / (count + 1)
+    return Array.from({ length: count }, (_, place) => ({
       workType: 'course' as const,
       workId: id,
       userCode: otherStudents[(id + place) % otherStudents.length]!.userCode,
-      createdAt: createdAt + ((place + 1) * DAY) / 4,
+      createdAt: Math.round(now() - (count - place) * gap),
       answeredUser: author,
-      content: place < reviews.length ? reviews[(id + place) % reviews.length]! : '',
+      content: count - place <= reviews.length ? reviews[(id + place) % reviews.length]! : '',
       mentions: [],
-    })),
-  )
+    }))
+  })
 
+  db.insert(shares)
+    .values(reactions.filter((_, place) => place % 2))
+    .run()
   db.insert(likes).values(reactions).run()
   db.insert(comments)
     .values(reactions.filter(({ content }) => content))

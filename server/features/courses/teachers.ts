@@ -1,10 +1,11 @@
 import { and, count, desc, eq, sum } from 'drizzle-orm'
 import { union } from 'drizzle-orm/sqlite-core'
 import { ReviewState, type RecommendedTeacher } from '@contract/courses'
-import { iconOf } from '../../kernel/accounts'
+import { nameOf } from '../../kernel/accounts'
 import { db } from '../../kernel/database'
 import { pageOf } from '../../kernel/endpoint'
 import { accounts } from '../../kernel/tables'
+import { iconOf } from '../avatar/avatars'
 import { ACCEPTED, creatorApplications } from '../creator/tables'
 import { relationStatusOf } from '../follows/graph'
 import { follows } from '../follows/tables'
@@ -39,7 +40,7 @@ export function recommendedTeachers(viewer: string, field: string, page: number,
   const specialID = specialties.find(({ value }) => value === field)?.ID ?? -1
   const plays = sum(courses.plays).mapWith(Number)
   const rows = db
-    .select({ application: creatorApplications, name: accounts.nickname, courseCount: count(courses.id), plays })
+    .select({ application: creatorApplications, courseCount: count(courses.id), plays })
     .from(creatorApplications)
     .innerJoin(accounts, and(eq(accounts.userCode, creatorApplications.userCode), eq(accounts.cancelled, false)))
     .leftJoin(courses, and(eq(courses.author, creatorApplications.userCode), isPublished))
@@ -50,12 +51,12 @@ export function recommendedTeachers(viewer: string, field: string, page: number,
     .orderBy(desc(plays), creatorApplications.userCode)
     .all()
 
-  const list = pageOf(rows, page, size).map(({ application, name, courseCount, plays }): RecommendedTeacher => {
+  const list = pageOf(rows, page, size).map(({ application, courseCount, plays }): RecommendedTeacher => {
     const { userCode, title, introduction, rating } = application
     const hotCourse = mostPlayedCourse(userCode)
     return {
       userCode,
-      name,
+      name: nameOf(userCode),
       avatar: iconOf(userCode),
       isHot: plays >= HOT_PLAYS,
       title,

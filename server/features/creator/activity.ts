@@ -22,8 +22,7 @@ export interface Scope {
 }
 
 const viewFigures = ['plays', 'validPlays', 'viewers', 'seconds', 'completions', 'replays'] as const
-const seededFigures = [...viewFigures, 'likes', 'comments', 'shares'] as const
-const figures = [...seededFigures, 'orders', 'fans', 'uploads', 'visits'] as const
+const figures = [...viewFigures, 'likes', 'comments', 'shares', 'orders', 'fans', 'uploads', 'visits'] as const
 
 export type Activity = Record<(typeof figures)[number], number>
 type DatedFigures = Partial<Activity> & { date: string }

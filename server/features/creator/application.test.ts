@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { testServer } from '../../kernel/testServer'
+import { uploadAt } from '../../kernel/uploads'
 import { lastCode } from '../account/codes'
 import { STUDENT, TEACHER } from '../account/demoAccounts'
 import { testBrowser } from '../account/testBrowser'
@@ -25,13 +26,14 @@ async function applicant(userCode: string) {
   }
   return {
     submit: (changes = {}) => browser.post('/api/CertifiedController/AuthenticateSubmit', { ...form, ...changes }),
+    prove: () => browser.prove(phoneNumber, '1').then(() => (form.myCode = lastCode(phoneNumber))),
     state: async () => (await browser.post('/mangerTool/isUserCertified')).data,
     record: async () => (await browser.post('/api/CertifiedController/getMyCertificateInfo')).data,
     shown: async () =>
       (await post('/userSocialInfoController/getOtherUserSocialInfoTwo', '100000', { otherUserCode: userCode })).data,
     async review(outcome: string) {
       await post('/test/reviews', undefined, { outcome, reason: '材料不清晰' })
-      await post('/test/clock', undefined, { advance: 5000 })
+      await post('/test/clock', undefined, { advance: 61_000 })
     },
   }
 }
@@ -52,6 +54,21 @@ test('an application is private while it waits, and makes a teacher once approve
     professionOneName: '艺考辅导',
     creativeContent: [{ subcategory: { value: '美声唱法' } }],
   })
+})
+
+test('the pictures of a replaced form are deleted, but those of an approved one only with the next approval', async () => {
+  const { submit, prove, record, review } = await applicant(STUDENT)
+  const pictures: string[] = []
+  const areKept = () => pictures.map((address) => !!uploadAt(address))
+  for (const outcome of ['approve', 'refuse', 'hold']) {
+    await submit()
+    pictures.push((await record()).auxiliaryPicture[0])
+    await review(outcome)
+    await prove()
+  }
+  expect(areKept()).toEqual([true, false, true])
+  await review('approve')
+  expect(areKept()).toEqual([false, false, true])
 })
 
 test('a faulty application is refused without using up the code', async () => {

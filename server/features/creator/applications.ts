@@ -4,6 +4,7 @@ import { accountOf, updateAccount } from '../../kernel/accounts'
 import { now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { defineReview } from '../../kernel/jobs'
+import { deleteUpload } from '../../kernel/uploads'
 import { sendSystemMessage } from '../notices/systemMessages'
 import { specialties } from '../profile/dictionaries'
 import { creatorOf } from './creators'
@@ -25,6 +26,24 @@ export function creativeFieldOf(branchId: number): CreativeField | undefined {
   }
 }
 
+function picturesOf(userCode: string) {
+  const { submitted, approved } = applicationOf(userCode) ?? {}
+  return [submitted, approved].flatMap((form) =>
+    form ? [form.idCardImg.portrait, form.idCardImg.national, ...form.auxiliaryPicture] : [],
+  )
+}
+
+/** The pictures of a form that is thereby replaced are deleted. */
+function saveForms(userCode: string, forms: { submitted: ApplicationForm; approved?: ApplicationForm }) {
+  const former = picturesOf(userCode)
+  db.insert(applicationForms)
+    .values({ userCode, ...forms, state: UNDER_REVIEW })
+    .onConflictDoUpdate({ target: applicationForms.userCode, set: forms })
+    .run()
+  const kept = picturesOf(userCode)
+  former.filter((address) => !kept.includes(address)).forEach(deleteUpload)
+}
+
 function setState(userCode: string, state: number) {
   db.update(applicationForms).set({ state }).where(eq(applicationForms.userCode, userCode)).run()
   db.insert(creatorApplications)
@@ -41,7 +60,7 @@ const submitForReview = defineReview('teacher', {
   approve(userCode) {
     const { submitted } = applicationOf(userCode)!
     setState(userCode, ACCEPTED)
-    db.update(applicationForms).set({ approved: submitted }).where(eq(applicationForms.userCode, userCode)).run()
+    saveForms(userCode, { submitted, approved: submitted })
     db.update(creatorApplications)
       .set({
         acceptedAt: creatorOf(userCode)?.acceptedAt ?? now(),
@@ -63,10 +82,7 @@ const submitForReview = defineReview('teacher', {
 })
 
 export function submitApplication(userCode: string, submitted: ApplicationForm) {
-  db.insert(applicationForms)
-    .values({ userCode, submitted, state: UNDER_REVIEW })
-    .onConflictDoUpdate({ target: applicationForms.userCode, set: { submitted } })
-    .run()
+  saveForms(userCode, { submitted })
   setState(userCode, UNDER_REVIEW)
   sendSystemMessage(userCode, 'teacherApplied')
   submitForReview(userCode)

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
+import type { CourseInfo } from '@contract/courses'
 import type { CreatorTask } from '@contract/creator/artScore'
 import { DAY, now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
@@ -109,6 +110,14 @@ test('a like belongs to its local day', async () => {
     .run()
   const { dailyData } = await read(`GetDatalargeCapitalization?${days(2)}`)
   expect(dailyData).toMatchObject([{ LikeCount: 0 }, { LikeCount: 1 }, { LikeCount: 1 }])
+})
+
+test("the reactions on the dashboard are those on the courses' cards", async () => {
+  const { post, read } = await platform()
+  const { list } = (await post('/ListCouseInfo', TEACHER, { page: 1, size: 50, userCode: TEACHER })).data
+  const { totalStatistics } = await read(`GetDatalargeCapitalization?${days(365)}`)
+  for (const figure of ['likeCount', 'commentCount', 'shareCount'] as const)
+    expect(totalStatistics[figure]).toBe(list.reduce((sum: number, course: CourseInfo) => sum + course[figure], 0))
 })
 
 test('the demo teacher has 90 days of figures, which nobody else can read', async () => {

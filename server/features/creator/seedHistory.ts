@@ -26,9 +26,6 @@ function courseDay(author: string, courseId: number, daysAgo: number, usualPlays
     seconds: share(25, 3),
     completions: share(0.4, 5),
     replays: share(0.18, 7),
-    likes: share(0.012, 11),
-    comments: share(0.003, 13),
-    shares: share(0.005, 17),
   }
 }
 

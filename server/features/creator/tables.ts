@@ -74,7 +74,7 @@ export const courseViews = sqliteTable(
   (table) => [primaryKey({ columns: [table.courseId, table.date, table.viewer] })],
 )
 
-/** The seed's daily figures; what really happens is added to them. */
+/** The seed's daily views; what really happens is added to them. Likes, comments and shares are always real rows. */
 export const seededCourseDays = sqliteTable(
   'seededCourseDays',
   {
@@ -88,9 +88,6 @@ export const seededCourseDays = sqliteTable(
     seconds: counter(),
     completions: counter(),
     replays: counter(),
-    likes: counter(),
-    comments: counter(),
-    shares: counter(),
   },
   (table) => [primaryKey({ columns: [table.author, table.date, table.courseId] })],
 )

@@ -21,15 +21,15 @@ function scoresOf(activity: Activity): Scores {
   const { plays, likes, fans, comments, shares, orders, visits, uploads, completions, replays } = activity
   const dimensions = {
     PlayScore: score(plays, 5000),
-    LikeScore: score(likes + 10 * fans, 150),
-    InteractionUserCount: score(comments + shares + 10 * orders, 100),
+    LikeScore: score(likes + 10 * fans, 80),
+    InteractionUserCount: score(comments + shares + 10 * orders, 50),
     ActiveScore: score(visits, 5),
     UploadScore: score(uploads, 5),
   }
   return {
     ...dimensions,
-    CommentScore: score(comments, 50),
-    ShareScore: score(shares, 50),
+    CommentScore: score(comments, 20),
+    ShareScore: score(shares, 10),
     CompleteRateScore: rate(completions, plays),
     RetentionScore: rate(replays, plays),
     DailyIndex: Math.round(Object.values(dimensions).reduce((sum, value) => sum + value)),

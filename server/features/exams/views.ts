@@ -1,16 +1,14 @@
 import dayjs from 'dayjs'
 import type { Exam, ExamEntry, ExamRecord } from '@contract/exams'
 import type { MessageDetails } from '@contract/notices'
-import { accountOf, iconOf, type Account } from '../../kernel/accounts'
+import { nameOf, type Account } from '../../kernel/accounts'
 import { localTime, MINUTE } from '../../kernel/clock'
-import { currentIconOf } from '../avatar/avatars'
+import { iconOf } from '../avatar/avatars'
 import { specialties } from '../profile/dictionaries'
 import { profileOf } from '../profile/profiles'
 import { entriesOf, EXAMINEE, findEntry, findExam, Identity, JUDGE, resultAccess } from './entries'
 import { marksByJudge, marksOf, resultOf } from './marks'
 import type { EntryRow, ExamRow } from './tables'
-
-export const nicknameOf = (userCode: string) => accountOf(userCode)?.nickname ?? ''
 
 export const endOf = (startTime: string, minutes: number) => dayjs(startTime).valueOf() + minutes * MINUTE
 
@@ -21,8 +19,8 @@ const summaryOf = ({ id, examinationName, startTime, totalTime, roomCode, creato
   endTime: localTime(endOf(startTime, totalTime)),
   roomCode,
   userCode: creator,
-  nickName: nicknameOf(creator),
-  userIcon: currentIconOf(creator),
+  nickName: nameOf(creator),
+  userIcon: iconOf(creator),
 })
 
 export const examRecordOf = (exam: ExamRow, { role }: EntryRow): ExamRecord => ({
@@ -34,7 +32,7 @@ export const examRecordOf = (exam: ExamRow, { role }: EntryRow): ExamRecord => (
 const personOf = ({ id, userCode, role, isHandedIn }: EntryRow): ExamEntry => ({
   id,
   examinationUserCode: userCode,
-  examinationNickName: nicknameOf(userCode),
+  examinationNickName: nameOf(userCode),
   userIcon: iconOf(userCode),
   studentIcon: iconOf(userCode),
   isCertifiedType: role,

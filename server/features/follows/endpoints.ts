@@ -1,9 +1,10 @@
 import { and, asc, desc, eq, inArray, notInArray } from 'drizzle-orm'
 import contract from '@contract/follows'
-import { findAccount, iconOf, TEACHER_IDENTITIES } from '../../kernel/accounts'
+import { findAccount, TEACHER_IDENTITIES, nameOf } from '../../kernel/accounts'
 import { db } from '../../kernel/database'
 import { implement, offsetOf, ok, refuse } from '../../kernel/endpoint'
 import { accounts } from '../../kernel/tables'
+import { iconOf } from '../avatar/avatars'
 import { follow, isFollowing, markFansRead } from './graph'
 import { follows } from './tables'
 
@@ -35,7 +36,7 @@ export default implement(contract, {
         id,
         followerUserCode: follower,
         followeeUserCode: followee,
-        nickName: person.nickname,
+        nickName: nameOf(person.userCode),
         userIcon: iconOf(person.userCode),
         isSchoolAdmin: person.identity,
         relationStatus: Number(isFollowing(followee, follower)),

@@ -4,7 +4,7 @@ import { localTime } from '../../kernel/clock'
 import { countRows, db } from '../../kernel/database'
 import { file, implement, notFound, offsetOf, ok } from '../../kernel/endpoint'
 import { accounts } from '../../kernel/tables'
-import { currentIconOf } from '../avatar/avatars'
+import { iconOf } from '../avatar/avatars'
 import { countWonMatch } from './matches'
 import { plateOf } from './plates'
 import { playerOf } from './players'
@@ -59,7 +59,7 @@ export default implement(contract, {
       .offset(offsetOf(fields.page, fields.size))
       .all()
     return ok({
-      list: rows.map((row) => ({ ...row, ID: row.userCode, icon: currentIconOf(row.userCode) })),
+      list: rows.map((row) => ({ ...row, ID: row.userCode, icon: iconOf(row.userCode) })),
       totalRows: db.select({ total: count() }).from(gameLevels).innerJoin(accounts, isRanked).get()!.total,
     })
   },

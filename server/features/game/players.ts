@@ -4,7 +4,7 @@ import { accountOf } from '../../kernel/accounts'
 import { now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { defineTestSetter } from '../../kernel/testControls'
-import { currentIconOf } from '../avatar/avatars'
+import { iconOf } from '../avatar/avatars'
 import { countForTask } from '../points/tasks'
 import { standingAfter, standingAt } from './levels'
 import { plateOf } from './plates'
@@ -34,7 +34,7 @@ export function playerOf(userCode: string, plate: string): LevelInfo {
   const { myLevel, myScore, maxScore, winNub, loseNub } = levelOf(userCode, plate)
   const winRate = String(winNub && Math.round((100 * winNub) / (winNub + loseNub)))
   const nickname = accountOf(userCode)?.nickname ?? ''
-  return { userCode, nickname, icon: currentIconOf(userCode), myLevel, myScore, maxScore, winNub, loseNub, winRate }
+  return { userCode, nickname, icon: iconOf(userCode), myLevel, myScore, maxScore, winNub, loseNub, winRate }
 }
 
 interface FinishedDuel {

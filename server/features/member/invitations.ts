@@ -1,7 +1,7 @@
 import { randomInt } from 'node:crypto'
 import { eq } from 'drizzle-orm'
 import type { Invitation } from '@contract/member'
-import { accountOf } from '../../kernel/accounts'
+import { accountOf, nameOf } from '../../kernel/accounts'
 import { now } from '../../kernel/clock'
 import { countRows, db } from '../../kernel/database'
 import { refuse } from '../../kernel/endpoint'
@@ -28,8 +28,6 @@ function inviteCodeOf(userCode: string): string {
 
 const inviterOf = (userCode: string) =>
   db.select().from(invitations).where(eq(invitations.invitee, userCode)).get()?.inviter
-
-const nameOf = (userCode: string) => accountOf(userCode)!.nickname || userCode
 
 export function invitationOf(userCode: string): Invitation {
   const inviter = inviterOf(userCode)

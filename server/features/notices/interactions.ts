@@ -1,6 +1,7 @@
 import { and, desc, eq, ne } from 'drizzle-orm'
 import type { CommentNotice, Interaction, LikeNotice } from '@contract/notices'
 import { kindOf, type Target } from '@contract/posts/targets'
+import { nameOf } from '../../kernel/accounts'
 import { localTime, now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { offsetOf } from '../../kernel/endpoint'
@@ -63,7 +64,7 @@ const interactionOf = ({ interactions: notice, accounts: actor }: Row): Interact
 export function likeNoticeOf(row: Row): LikeNotice {
   return {
     ...interactionOf(row),
-    nickname: row.accounts.nickname,
+    nickname: nameOf(row.accounts.userCode),
     likeType: kindOf(row.interactions).likeType,
   }
 }
@@ -73,7 +74,7 @@ export function commentNoticeOf(row: Row): CommentNotice {
   return {
     ...interactionOf(row),
     id: commentId,
-    nickName: row.accounts.nickname,
+    nickName: nameOf(row.accounts.userCode),
     content,
     isType: kind === 'mention' ? 1 : 2,
     commentType: kindOf(row.interactions).commentType,

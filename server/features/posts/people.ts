@@ -1,9 +1,10 @@
 import type { MentionEntry, Person } from '@contract/posts/interactions'
-import { accountOf, iconOf } from '../../kernel/accounts'
+import { accountOf, nameOf } from '../../kernel/accounts'
+import { iconOf } from '../avatar/avatars'
 
 export function personOf(userCode: string): Person {
-  const { nickname, identity } = accountOf(userCode)!
-  return { userCode, nickname, userIcon: iconOf(userCode), isSchoolAdmin: identity }
+  const { identity } = accountOf(userCode)!
+  return { userCode, nickname: nameOf(userCode), userIcon: iconOf(userCode), isSchoolAdmin: identity }
 }
 
 /** Each user once, and only those who exist. */

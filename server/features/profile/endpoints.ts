@@ -4,14 +4,15 @@ import { findAccount, updateAccount } from '../../kernel/accounts'
 import { implement, ok, refuse } from '../../kernel/endpoint'
 import { accounts } from '../../kernel/tables'
 import { defineTestSetter } from '../../kernel/testControls'
-import { keepFile } from '../../kernel/uploads'
+import { deleteUpload, keepFile } from '../../kernel/uploads'
 import { hasProof } from '../account/proofs'
+import { iconOf, renewDrawnAvatar } from '../avatar/avatars'
 import { sendSystemMessage } from '../notices/systemMessages'
 import desktopSignInEndpoints from './desktopSignIn'
 import dictionaryEndpoints from './dictionaryEndpoints'
 import { deleteFootprint, listFootprints, recordFootprint } from './footprints'
 import { levelEndpoints, recordVisit } from './level'
-import { isBirthday, isNicknameTaken, ownProfileOf, publicProfileOf, updateProfile } from './profiles'
+import { isBirthday, isNicknameTaken, ownProfileOf, profileOf, publicProfileOf, updateProfile } from './profiles'
 import { suggestTeachers } from './teacherSuggestions'
 
 defineTestSetter('profileStatus', (userCode, status) => updateProfile(userCode, { status: String(status) }))
@@ -46,12 +47,14 @@ const profileEndpoints = implement(contract, {
     if (isNicknameTaken(nickname, user)) refuse('昵称重复')
     if (!isBirthday(details.birthday)) refuse('请选择正确的出生年月日')
     updateAccount(user.userCode, { nickname })
+    if (nickname !== user.nickname) renewDrawnAvatar(user.userCode)
     updateProfile(user.userCode, details)
     sendSystemMessage(user.userCode, 'profileChanged')
-    return ok()
+    return ok({ icon: iconOf(user.userCode) })
   },
   'POST /user/UpdateUserBackgroundImg': ({ files: [picture], user }) => {
     if (!picture?.type.startsWith('image/')) refuse('请选择图片文件', 202)
+    deleteUpload(profileOf(user.userCode).wallpaper)
     const wallpaper = keepFile(picture, user.userCode)
     updateProfile(user.userCode, { wallpaper })
     return ok(wallpaper)

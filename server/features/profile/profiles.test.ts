@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { testServer } from '../../kernel/testServer'
+import { uploadAt } from '../../kernel/uploads'
 import { STUDENT, TEACHER } from '../account/demoAccounts'
+import { personOf } from '../posts/people'
 import { PICTURE } from '../uploads/picture.fixture'
 
 const LOOK_UP = '/userSocialInfoController/getOtherUserSocialInfoTwo'
@@ -40,6 +42,17 @@ test('a new avatar replaces the copy that a browser holds', async () => {
   expect((await load(headers.etag)).statusCode).toBe(304)
   await save(PICTURE)
   expect((await load(headers.etag)).statusCode).toBe(200)
+  expect(uploadAt(headers.etag!)).toBeUndefined()
+})
+
+test('others see a name for a user without a nickname, and a new avatar address once there is one', async () => {
+  const { post } = await testServer()
+  await post('/test/set', undefined, { userCode: STUDENT, nickname: '' })
+  const before = personOf(STUDENT)
+  expect(before.nickname).toBe(`用户${STUDENT}`)
+  const { icon } = (await post('/user/setUserSocialInfo', STUDENT, edits)).data
+  expect(icon).not.toBe(before.userIcon)
+  expect(personOf(STUDENT)).toMatchObject({ nickname: '海棠', userIcon: icon })
 })
 
 test('footprints are merged per target, newest first, and only their owner deletes them', async () => {

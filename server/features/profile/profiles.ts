@@ -5,7 +5,7 @@ import { findAccount, type Account } from '../../kernel/accounts'
 import { DAY, localTime, now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { accounts } from '../../kernel/tables'
-import { currentIconOf } from '../avatar/avatars'
+import { iconOf } from '../avatar/avatars'
 import { applicationOf } from '../creator/applications'
 import { countFans, countFollowing, relationStatusOf } from '../follows/graph'
 import { profiles } from './tables'
@@ -63,7 +63,7 @@ export function ownProfileOf(account: Account): OwnProfile {
     email,
     isVip,
     status,
-    icon: currentIconOf(userCode),
+    icon: iconOf(userCode),
     isSchoolAdmin: identity,
     professionalName: major,
   }
@@ -78,7 +78,7 @@ export function publicProfileOf(
     ...shown,
     auserCode: userCode,
     nickName: nickname,
-    icon: currentIconOf(userCode),
+    icon: iconOf(userCode),
     isSchoolAdminValue: identity,
     major,
     backgroundImg: wallpaper,

@@ -1,5 +1,5 @@
 import { sql } from 'drizzle-orm'
-import { accountOf } from '../../kernel/accounts'
+import { accountOf, nameOf } from '../../kernel/accounts'
 
 export interface SearchQuery {
   viewer: string
@@ -24,6 +24,6 @@ export const matchesOf = <Row extends { total: number }, Found>(rows: Row[], rec
 })
 
 export function authorOf(userCode: string) {
-  const { nickname, identity } = accountOf(userCode)!
-  return { userCode, nickName: nickname, isSchoolAdmin: identity }
+  const { identity } = accountOf(userCode)!
+  return { userCode, nickName: nameOf(userCode), isSchoolAdmin: identity }
 }

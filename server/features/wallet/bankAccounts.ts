@@ -1,6 +1,12 @@
 import { and, eq } from 'drizzle-orm'
 import type { BankAccountRecord } from '@contract/wallet'
-import { accountFields, accountProblem, type AccountDetails, type AccountType } from '@contract/wallet/accountTypes'
+import {
+  accountFields,
+  accountProblem,
+  maskCardNumber,
+  type AccountDetails,
+  type AccountType,
+} from '@contract/wallet/accountTypes'
 import { db } from '../../kernel/database'
 import { refuse } from '../../kernel/endpoint'
 import { certificateOf } from '../account/realName'
@@ -37,7 +43,7 @@ export const listBankAccounts = (owner: string, type: AccountType) =>
     AccountName: details.accountName,
     BankName: details.bankName,
     BankBranch: details.bankBranch,
-    BankCardNumber: details.bankCardNumber,
+    BankCardNumber: maskCardNumber(details.bankCardNumber),
     AliPayAccount: details.aliPayAccount,
     WeChatAccount: details.weChatAccount,
   }))

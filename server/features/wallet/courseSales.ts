@@ -1,9 +1,9 @@
 import { and, desc, eq, inArray, or } from 'drizzle-orm'
 import type { CourseOrder } from '@contract/wallet'
+import { nameOf } from '../../kernel/accounts'
 import { localTime } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { offsetOf } from '../../kernel/endpoint'
-import { accounts } from '../../kernel/tables'
 import { coursePrices, coursePurchases, courses } from '../courses/tables'
 import { walletEntries } from './tables'
 
@@ -22,18 +22,17 @@ export const paidCoursesOf = (teacher: string, page: number, size: number) =>
 
 export const salesOf = (teacher: string, courseId?: number) =>
   db
-    .select({ purchase: coursePurchases, title: courses.title, buyer: accounts.nickname, share: walletEntries.cents })
+    .select({ purchase: coursePurchases, title: courses.title, share: walletEntries.cents })
     .from(coursePurchases)
     .innerJoin(courses, eq(courses.id, coursePurchases.courseId))
-    .innerJoin(accounts, eq(accounts.userCode, coursePurchases.buyer))
     .leftJoin(walletEntries, eq(walletEntries.purchaseId, coursePurchases.id))
     .where(and(eq(courses.author, teacher), courseId === undefined ? undefined : eq(courses.id, courseId)))
     .orderBy(desc(coursePurchases.createdAt))
     .all()
-    .map(({ purchase, title, buyer, share }): CourseOrder => ({
+    .map(({ purchase, title, share }): CourseOrder => ({
       Id: purchase.id,
       CourseName: title,
-      UserName: buyer,
+      UserName: nameOf(purchase.buyer),
       CreatedAt: localTime(purchase.createdAt),
       TeacherEarnings: (share ?? 0) / 100,
       ActualAmount: purchase.cents / 100,

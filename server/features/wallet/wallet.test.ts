@@ -94,6 +94,9 @@ it("adds a card once, in the confirmed name, to the asker's own accounts", async
   expect((await add({})).message).toBe('请输入银行预留手机号')
   await add({ bankReservedPhone: '2' })
   expect((await add({ bankReservedPhone: '2' })).message).toBe('该账户已添加')
-  expect(await list(TEACHER)).toMatchObject([{ Id: TEACHERS_CARD }, { AccountName: '林静', BankCardNumber: '1' }])
+  expect(await list(TEACHER)).toMatchObject([
+    { Id: TEACHERS_CARD, BankCardNumber: '**** **** **** 3445' },
+    { AccountName: '林静', BankCardNumber: '1' },
+  ])
   expect(await list(STUDENT)).toEqual([])
 })

@@ -1,4 +1,5 @@
 import { markCurrentAccount } from '@/common/account/savedAccounts'
+import { rememberAvatar } from '@/common/avatar/avatarAddresses'
 import { getUserSocialInfo } from '@/interface/profile'
 import { emitAppEvent } from '@/shell/appEvents'
 import { recordOf } from '@/utils/request'
@@ -17,5 +18,8 @@ export async function loadOwnProfile() {
 export function applyProfileChanges(changes: Partial<UserSocialInfo>) {
   updateCurrentUser(changes)
   markCurrentAccount()
-  emitAppEvent('updateUserInfo', currentUser())
+  const profile = currentUser()
+  if (!profile) return
+  rememberAvatar(profile.userCode, profile.icon)
+  emitAppEvent('updateUserInfo', profile)
 }

@@ -1,12 +1,10 @@
 import type { BankAccountRecord } from '@contract/wallet'
-import type { AccountType } from '@contract/wallet/accountTypes'
+import { maskCardNumber, type AccountType } from '@contract/wallet/accountTypes'
 
 export const BANK_CARD: AccountType = '银行卡'
 
-const formatAccountNumber = (number = '') => (number.length > 4 ? `**** **** **** ${number.slice(-4)}` : number)
-
 const displays: Record<AccountType, { icon: string; numberOf: (account: BankAccountRecord) => string }> = {
-  银行卡: { icon: 'i-tabler-credit-card', numberOf: (account) => formatAccountNumber(account.BankCardNumber) },
+  银行卡: { icon: 'i-tabler-credit-card', numberOf: (account) => maskCardNumber(account.BankCardNumber) },
   支付宝: { icon: 'i-tabler-brand-alipay', numberOf: (account) => account.AliPayAccount },
   微信: { icon: 'i-tabler-brand-wechat', numberOf: (account) => account.WeChatAccount },
 }

@@ -1,4 +1,5 @@
 import { computed } from 'vue'
+import { rememberAvatar } from '@/common/avatar/avatarAddresses'
 import { getComments } from '@/interface/posts/interactions'
 import { usePagedList } from '@/mixins/pagedList'
 import { useBlockStore } from '@/store/modules/blocks'
@@ -20,8 +21,10 @@ export function useCommentList(target: Target, size: number, onRequest?: (reques
       const data = await request
       if (!data) return undefined
       const entries = data.PublishEntityList ?? []
+      const items = entries.filter(isDisplayed)
+      for (const { userCode, userIcon } of items) rememberAvatar(userCode, userIcon)
       return {
-        items: entries.filter(isDisplayed),
+        items,
         isLast: entries.length < size,
         total: Number(data.commentCount) || 0,
       }

@@ -1,4 +1,5 @@
 import { computed, ref, watch } from 'vue'
+import { rememberAvatar } from '@/common/avatar/avatarAddresses'
 import { isOrdinaryUser, TEACHER_IDENTITY, toProfileView, type ProfileViewInfo } from '@/common/profile/profileView'
 import { relationOf } from '@/interface/follows'
 import { getIpLocation } from '@/interface/geolocation'
@@ -12,6 +13,7 @@ import { useFollowStore } from '@/store/modules/follows'
 import { useUserStore } from '@/store/modules/user'
 import { CACHE_KEYS, getCache, saveCache } from '@/utils/cacheUtils'
 import { recordOf } from '@/utils/request'
+import { onOwnNews } from './onOwnNews'
 
 const UPDATE_FLAG = 'updateInfo'
 
@@ -32,7 +34,10 @@ export function useProfile(userCode?: string) {
   data.value = getCache<ProfileViewInfo>(cacheKey)
   watch(data, (shown) => user.userCode === viewer && saveCache(cacheKey, shown))
   watch(state, () => {
-    if (state.value === 'ready') follows.learn(data.value!.userId, relationOf(data.value!.relationStatus))
+    if (state.value !== 'ready') return
+    const { userId, avatar, relationStatus } = data.value!
+    follows.learn(userId, relationOf(relationStatus))
+    rememberAvatar(userId, avatar)
   })
 
   function updateOwn(changes: Partial<ProfileViewInfo>) {
@@ -69,6 +74,7 @@ export function useProfile(userCode?: string) {
   void (data.value ? silentRefresh() : loadData())
   onPageShow(() => getStorage(UPDATE_FLAG) && loadData())
   watch(() => follows.revision, loadData)
+  if (owner === viewer) onOwnNews(profile.reload)
   useAppEvent('wallpaper-updated', silentRefresh)
   useAppEvent('updateAvatar', silentRefresh)
   useAppEvent('updateUserInfo', ({ nickname }) => nickname && updateOwn({ username: nickname }))

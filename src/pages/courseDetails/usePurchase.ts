@@ -21,7 +21,7 @@ export function usePurchase(courseId: number, onPurchased: () => unknown) {
       if (confirmed === undefined) return
     }
     await onPurchased()
-    emitAppEvent('coursePurchased')
+    emitAppEvent('coursesChanged')
     showToast('购买成功', { icon: 'success' })
   }
 

@@ -31,7 +31,8 @@ export function useViewLists<Lists extends Record<string, unknown[]>>(
   /** Resolves to whether every list came; a refresh during another one joins it. */
   const refresh = () => (running ??= load().finally(() => (running = undefined)))
 
-  useAppEvent('coursePurchased', refresh)
+  useAppEvent('coursesChanged', refresh)
+  useAppEvent('updateUserInfo', refresh)
 
   return { data, state, refresh, retry: refresh }
 }

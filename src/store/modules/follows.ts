@@ -25,6 +25,12 @@ export const useFollowStore = defineStore('follows', () => {
   /** What the store knows wins over what a record, which may be older, says. */
   const relationTo = (userCode: string, recorded: Relation) => relations.get(userCode) ?? recorded
 
+  /** A record's count of fans, corrected for a follow or unfollow since. */
+  function fansOf(userCode: string, recorded: Relation, count?: number) {
+    const change = Number(isFollowed(relationTo(userCode, recorded))) - Number(isFollowed(recorded))
+    return Math.max(0, (Number(count) || 0) + change)
+  }
+
   /** For a reply that has just come. */
   function learn(userCode: string, relation: Relation) {
     if (!busy.has(userCode)) relations.set(userCode, relation)
@@ -58,5 +64,5 @@ export const useFollowStore = defineStore('follows', () => {
     }
   }
 
-  return { revision, relationTo, learn, toggle, isBusy: (userCode: string) => busy.has(userCode) }
+  return { revision, relationTo, fansOf, learn, toggle, isBusy: (userCode: string) => busy.has(userCode) }
 })

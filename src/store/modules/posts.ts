@@ -1,5 +1,6 @@
 import { defineStore } from 'pinia'
 import { ref, shallowReactive, watch } from 'vue'
+import { rememberAvatar } from '@/common/avatar/avatarAddresses'
 import { isLikePending, toggleLike } from '@/common/posts/likes'
 import { targetOfPost } from '@/common/posts/post'
 import { saveShareOf, sharePostToWeChat } from '@/common/posts/sharePost'
@@ -37,6 +38,7 @@ export const usePostStore = defineStore('posts', () => {
     for (const record of usable) {
       const { isPublishLike, likeCount } = (isLikePending(targetOfPost(record)) && postOf(record.id)) || record
       posts.set(Number(record.id), { ...record, id: Number(record.id), isPublishLike, likeCount })
+      rememberAvatar(record.userCode, record.userIcon)
     }
     return usable.map(({ id }) => Number(id))
   }

@@ -1,15 +1,16 @@
 import { eq } from 'drizzle-orm'
 import { scoring, type ExamMark } from '@contract/exams'
-import { iconOf, type Account } from '../../../kernel/accounts'
+import { nameOf, type Account } from '../../../kernel/accounts'
 import { localTime, now } from '../../../kernel/clock'
 import { db } from '../../../kernel/database'
 import { implement, ok, refuse } from '../../../kernel/endpoint'
+import { iconOf } from '../../avatar/avatars'
 import { countForCreatorTask } from '../../creator/tasks'
 import { isJudge, requireExam, requireExaminee, resultAccess, updateEntry } from '../entries'
 import { markCategories, marksByJudge, marksOf, markTypesOf, resultOf } from '../marks'
 import { notifyEntries } from '../reminders'
 import { examComments, examMarks, type EntryRow } from '../tables'
-import { examFor, judgesOf, nicknameOf } from '../views'
+import { examFor, judgesOf } from '../views'
 
 function visibleResult({ id, studentId }: { id: number; studentId: string }, reader: Account) {
   const exam = requireExam(id)
@@ -31,7 +32,7 @@ function markListsOf(entry: EntryRow): ExamMark[][] {
   return markSetsOf(entry).map((set) =>
     set.map(({ judge, markType, score, createdAt }) => ({
       markUserCode: judge,
-      markUserName: nicknameOf(judge),
+      markUserName: nameOf(judge),
       userIcon: iconOf(judge),
       markStudentUserCode: entry.userCode,
       studentMarkType: markType,

@@ -4,6 +4,7 @@ import { listOwnCourses } from '@/interface/courseAuthoring'
 import { useLoaded } from '@/mixins/loaded'
 import { usePagedList } from '@/mixins/pagedList'
 import { useTimers } from '@/mixins/timers'
+import { emitAppEvent } from '@/shell/appEvents'
 import { ReviewState, type CourseInfo } from '@contract/courses'
 import { reviewStates } from './reviewStates'
 
@@ -48,7 +49,10 @@ export function useMyCourses() {
     tab(0, '单影片', counts.data.value?.noAssembleTotal),
   ])
 
-  const refresh = () => void Promise.all([list.reload(true), counts.reload()])
+  function refresh() {
+    void Promise.all([list.reload(true), counts.reload()])
+    emitAppEvent('coursesChanged')
+  }
 
   watchDebounced(keyword, () => (filter.title = keyword.value), { debounce: TYPING_PAUSE })
   watch(filter, () => list.reload(), { immediate: true })

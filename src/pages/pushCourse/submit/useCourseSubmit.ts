@@ -1,6 +1,7 @@
 import { onScopeDispose, ref } from 'vue'
 import type { VideoInfo } from '@/common/courses/pickedVideo'
 import { useAction } from '@/mixins/action'
+import { emitAppEvent } from '@/shell/appEvents'
 import { showModal, showToast } from '@/shell/feedback'
 import { localFile, releasePath } from '@/shell/localFiles'
 import { replacePage } from '@/shell/pageStack'
@@ -30,6 +31,7 @@ export function useCourseSubmit(form: CourseForm, video?: VideoInfo) {
     isUploading.value = true
     try {
       await upload(form, video, signal, (current) => (progress.value = current))
+      emitAppEvent('coursesChanged')
       return { code: 200, data: undefined }
     } catch (error) {
       if (!signal.aborted) throw error

@@ -47,7 +47,7 @@ export function useProfileForm(profile: UserSocialInfo) {
     if (!isChanged) return showToast('请先编辑账号资料')
     await run({
       send: () => setUserSocialInfo({ ...currentUser(), ...edits }),
-      done: () => applyProfileChanges(edits),
+      done: (saved) => applyProfileChanges({ ...edits, icon: saved?.icon ?? currentUser()?.icon }),
       failure: '保存失败，请重试',
       leave: { after: 0, by: () => (isShown.value ? switchTab('pages/userHome/userHome') : (isBusy.value = false)) },
     })

@@ -1,0 +1,3 @@
+ALTER TABLE `seededCourseDays` DROP COLUMN `likes`;--> statement-breakpoint
+ALTER TABLE `seededCourseDays` DROP COLUMN `comments`;--> statement-breakpoint
+ALTER TABLE `seededCourseDays` DROP COLUMN `shares`;
