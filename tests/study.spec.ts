@@ -49,6 +49,7 @@ test('the first random practice is scored, and the study tab counts it', async (
   await expectText(page, '恭喜提交完成')
   await expectText(page, '成绩出炉')
   await expect(top(page).getByRole('definition')).toHaveText(['10', '3', '70.00%'])
+  await expectText(page, '晓棠')
   await page.getByRole('button', { name: '确定' }).click()
 
   await button(page, '不想做题了,返回').click()
@@ -86,6 +87,15 @@ test('a new subject is applied only after its statistics have loaded', async ({ 
   expect(await stored(page, 'myPlate')).toEqual({ name: '练耳', bigCategoryID: '1', sectionID: '2' })
   await page.reload()
   await expectText(page, '音乐 > 练耳')
+
+  // Painting has the section id of sight singing, but not its papers.
+  await button(page, '切换科目').click()
+  await button(page, '美术').click()
+  await expect(button(page, '美术')).toHaveCount(2)
+  await button(page, '美术').last().click()
+  await expectText(page, '美术 > 美术')
+  await button(page, '历年真题').click()
+  await expectText(page, '这个科目还没有历年真题')
 })
 
 test("sight singing is practised on the server's own page", async ({ page, backend }) => {

@@ -45,6 +45,20 @@ test('a tab is found as it was left', async ({ page, backend }) => {
   await expect(square).toBeInViewport({ ratio: 0.9 })
 })
 
+test('the side menu is closed on a tab that was left through one of its pages', async ({ page, backend }) => {
+  await openAs(page, backend, '100101', '/#/pages/study/study')
+  await openMenu(page)
+  await tab(page, '设置').click()
+  await tab(page, '个人资料').click()
+  await tab(page, '编辑').click()
+  await top(page).getByLabel('昵称').fill('海棠')
+  await tab(page, '保存').click()
+  await expect(tab(page, '足迹')).toBeVisible()
+  await tab(page, '学习').click()
+  await expect(tab(page, '随机做题')).toBeVisible()
+  await expect(menu(page)).toHaveCount(0)
+})
+
 test('two quick taps switch once', async ({ page, backend }) => {
   await page.clock.install()
   await openAs(page, backend, '100101')

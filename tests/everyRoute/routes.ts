@@ -1,4 +1,4 @@
-import { existsSync, readdirSync } from 'node:fs'
+import { readdirSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import type { QueryOf } from '../../src/routeQueries'
 import { routes, type RoutePath } from '../../src/routes'
@@ -24,16 +24,14 @@ const folder = new URL('visits/', import.meta.url)
 const tables = await Promise.all(readdirSync(folder).map((file) => import(new URL(file, folder).href)))
 const rows: Partial<Record<RoutePath, Visit | Visit[]>> = Object.assign({}, ...tables.map((table) => table.default))
 
-/** One or more visits for every route that has a page file. */
-export const visits = (Object.keys(routes) as RoutePath[])
-  .filter((route) => existsSync(new URL(`../../src/${route}.vue`, import.meta.url)))
-  .flatMap((route) =>
-    [rows[route] ?? {}].flat().map((visit, index) => ({
-      ...visit,
-      route,
-      title: index ? `${route} (${index + 1})` : route,
-    })),
-  )
+/** One or more visits for every route. */
+export const visits = (Object.keys(routes) as RoutePath[]).flatMap((route) =>
+  [rows[route] ?? {}].flat().map((visit, index) => ({
+    ...visit,
+    route,
+    title: index ? `${route} (${index + 1})` : route,
+  })),
+)
 
 type RouteVisit = (typeof visits)[number]
 

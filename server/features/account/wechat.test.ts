@@ -35,6 +35,12 @@ test('an authorisation is issued, counts once, expires, and names an account of 
   expect((await signIn(late)).code).toBe(201)
 })
 
+test('a session cannot replace the WeChat account that is bound', async () => {
+  const bind = async (client: TestBrowser) =>
+    (await client.post('/user/setAppWx', { code: await authorise(client, 'wx-other') })).code
+  expect([await bind(browser(STUDENT)), await bind(browser(STUDENT))]).toEqual([200, 202])
+})
+
 test('the demo account without a number goes to the browser that binds one, without a published password', async () => {
   const [owner, stranger] = [browser(), browser()]
   const [code, strangers] = [await authorise(owner, 'wx-new'), await authorise(stranger, 'wx-new')]

@@ -65,6 +65,7 @@ export default implement(wechat, {
     return transaction(() => joinByCode(request, 'signIn', fields, hash))
   },
   'POST /user/setAppWx': ({ fields, user }) => {
+    if (user.wechat) refuse('当前账号已绑定微信', 202)
     const identity = takeIdentity(fields.code)
     if (ownerOfWeChat(identity)) refuse(WECHAT_TAKEN, 202)
     updateAccount(user.userCode, { wechat: identity })

@@ -26,15 +26,16 @@ export function useStudyPlate() {
   const store = useUserStore()
   const plate = computed(() => (store.questionPlate.childrenList ? store.questionPlate : musicTheory))
   const subject = computed(() => plate.value.childrenList!)
+  const subjectKey = computed(() => `${subject.value.bigCategoryID}-${subject.value.sectionID}`)
   const { data, state, reload } = useLoaded(async () => {
-    const { sectionID } = subject.value
+    const key = subjectKey.value
     const stats = await loadPlateStats(subject.value)
-    return stats && { sectionID, stats }
+    return stats && { key, stats }
   })
   /** Never those of the subject chosen before. */
   const stats = computed({
-    get: () => (data.value?.sectionID === subject.value.sectionID ? data.value?.stats : undefined),
-    set: (stats?: PlateStats) => (data.value = stats && { sectionID: subject.value.sectionID, stats }),
+    get: () => (data.value?.key === subjectKey.value ? data.value?.stats : undefined),
+    set: (stats?: PlateStats) => (data.value = stats && { key: subjectKey.value, stats }),
   })
 
   store.updateQuestionPlate(plate.value)
