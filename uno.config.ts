@@ -45,12 +45,12 @@ const controlKit: Record<string, string> = {
   '--van-cell-vertical-padding': '16px',
   '--van-cell-line-height': '24px',
   '--van-field-placeholder-text-color': colors.mute,
+  '--van-tab-font-size': '15px',
+  '--van-tabs-bottom-bar-width': '20px',
   '--van-toast-radius': '16px',
   '--van-toast-max-width': '80%',
 }
 
-const tag = (color: string, ground: string) =>
-  `inline-block rounded-[2.5px] border-[.5px] border-solid px-1 text-[11px] leading-4 text-[${color}] border-[${color}] bg-[${ground}]`
 const solid = (color: string) => `rounded-card text-white bg-[${color}]`
 const action = 'h-12 rounded-card text-body font-600 pressable disabled:opacity-40'
 
@@ -67,6 +67,8 @@ export default defineConfig({
       tab: ['22px', '30px'],
       section: ['18px', '26px'],
       body: ['16px', '24px'],
+      /** Tabs, and titles beside a picture. */
+      row: ['15px', '22px'],
       second: ['14px', '20px'],
       caption: ['12px', '16px'],
     },
@@ -86,6 +88,11 @@ export default defineConfig({
     badge: 'flex-none rounded-1.5 px-2 py-1 text-caption',
     'count-badge':
       'h-4.5 min-w-4.5 flex-none rounded-full bg-accent px-1.25 text-center text-caption text-white font-600 leading-4.5 figures',
+    chip: 'rounded-full bg-ink/5 text-second text-ink/80',
+    'chosen-chip': 'rounded-full bg-accent-tint text-second text-accent font-600',
+    /** Widens a small control's touch area to 44 px without moving anything. */
+    'touch-area':
+      'relative after:absolute after:left-1/2 after:top-1/2 after:size-full after:min-h-11 after:min-w-11 after:content-empty after:-translate-1/2',
     figures: 'tabular-nums',
     pressable:
       'transition-[transform,background-color,opacity] duration-150 active:scale-97 motion-reduce:transition-none',
@@ -95,10 +102,10 @@ export default defineConfig({
     'editor-button': `${action} bg-white/12 text-white`,
     'pill-button': 'h-11 rounded-full bg-ink/6 px-6 text-second text-ink font-600 pressable',
     'safe-bottom': 'pb-[calc(env(safe-area-inset-bottom)+16px)]',
-    tag_dks: tag('#9a4508', '#ffe9d9'),
-    tag_jxz: tag(colors.exam, '#e8f0ff'),
-    tag_ywc: tag('#9c2a95', '#f7daff'),
-    tag_dpf: tag(colors.success, '#e2fadc'),
+    tag_dks: 'badge bg-gold/12 text-gold-dark',
+    tag_jxz: 'badge bg-exam/9 text-exam',
+    tag_ywc: 'badge bg-violet/9 text-violet',
+    tag_dpf: 'badge bg-success/9 text-success',
     'defaultBtn-blue': solid(colors.exam),
     'defaultBtn-red': solid(colors.accent.DEFAULT),
     'hollowOutBtn-red': 'rounded-card border-[.5px] border-solid border-exam text-exam bg-transparent',

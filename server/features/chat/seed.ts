@@ -40,9 +40,9 @@ const conversations: Conversation[] = [
     lines: ['你的乐理笔记能借我看看吗？', '可以呀，明天早自习带给你📒'],
   },
   {
-    between: [STUDENT, otherTeachers[0]!.userCode],
+    between: [STUDENT, otherTeachers[2]!.userCode],
     hoursAgo: 52,
-    lines: ['沈老师，高音总是发紧怎么办？', '先用哼鸣找位置，再慢慢打开。别急着加音量。'],
+    lines: ['叶老师，听写总是来不及记怎么办？', '第一遍只听不写，先把拍号和句数记住。'],
   },
   {
     between: [student(4), STUDENT],

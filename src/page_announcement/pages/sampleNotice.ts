@@ -9,5 +9,5 @@ export const sampleNotice = {
   headline: '本学期专业考试安排',
   time: '11-21 07:30',
   summary: `${passages[0]!.slice(0, 32)}…`,
-  body: passages.map((passage) => `\u3000\u3000${passage}`).join(''),
+  body: passages.map((passage) => `\u3000\u3000${passage}`).join('\n'),
 }
