@@ -88,7 +88,7 @@ export default defineConfig({
     badge: 'flex-none rounded-1.5 px-2 py-1 text-caption',
     'count-badge':
       'h-4.5 min-w-4.5 flex-none rounded-full bg-accent px-1.25 text-center text-caption text-white font-600 leading-4.5 figures',
-    chip: 'rounded-full bg-ink/5 text-second text-ink/80',
+    chip: 'rounded-full bg-mute/9 text-second text-ink/80',
     'chosen-chip': 'rounded-full bg-accent-tint text-second text-accent font-600',
     /** Widens a small control's touch area to 44 px without moving anything. */
     'touch-area':

@@ -53,14 +53,14 @@ test.describe('the course page', () => {
   test('likes and comments stay', async ({ page, backend }) => {
     await openAs(page, backend, '100101', coursePage(19))
     await button(page, '点赞').click()
-    await button(page, '评论').click()
+    await page.getByRole('tab', { name: '评论' }).click()
     await button(page, '我有话要说').click()
     await page.getByRole('textbox').fill('很有收获')
     await button(page, '发送').click()
-    await expect(button(page, '评论 1')).toBeVisible()
+    await expect(page.getByRole('tab', { name: '评论 1' })).toBeVisible()
     await page.reload()
     await expect(button(page, '点赞 1')).toHaveAttribute('aria-pressed', 'true')
-    await expect(button(page, '评论 1')).toBeVisible()
+    await expect(page.getByRole('tab', { name: '评论 1' })).toBeVisible()
   })
 
   test('a stream plays, and only then is its engine loaded', async ({ page, backend }) => {

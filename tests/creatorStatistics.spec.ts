@@ -39,7 +39,7 @@ test('a task opens only a route that the app knows', async ({ page, backend }) =
 test('from the data dashboard to the indicators of one course', async ({ page, backend }) => {
   await openAs(page, backend, teacher, '/#/page_homepage/pages/dataMarket/dataMarket')
   await expect(page.getByRole('img', { name: '播放趋势图' }).locator('svg')).toBeVisible()
-  await page.getByRole('button', { name: '单视频分析' }).click()
+  await page.getByRole('tab', { name: '单视频分析' }).click()
   await page.getByText('钢琴即兴伴奏入门').click()
   await expect(page.getByText('近期数据明细')).toBeVisible()
 

@@ -49,17 +49,17 @@ test('a list is pulled to refresh with a mouse', async ({ page, backend }) => {
   await expect(page.getByText('刷新成功')).toBeVisible()
 })
 
-test('a row of chips follows the wheel and a drag', async ({ page, backend }) => {
+test('a row of tabs follows the wheel and a drag', async ({ page, backend }) => {
   await openAs(page, backend, '100101', '/#/page_tools/musicDictionary_manage/history/history')
-  const row = top(page).locator('.overflow-x-auto:has([aria-pressed])').first()
-  const chosen = await row.getByRole('button', { pressed: true }).innerText()
+  const row = top(page).getByRole('tablist')
+  const chosen = await row.getByRole('tab', { selected: true }).innerText()
   const scrolled = () => row.evaluate((node) => node.scrollLeft)
   await hover(row)
   await page.mouse.wheel(0, 40)
   await expect.poll(scrolled).toBe(40)
   await drag(row, 80)
   expect(await scrolled()).toBe(0)
-  await expect(row.getByRole('button', { pressed: true })).toHaveText(chosen)
+  await expect(row.getByRole('tab', { selected: true })).toHaveText(chosen)
 })
 
 test('overlays stay inside the phone frame, and a recorder fills the window', async ({ page, backend }) => {

@@ -80,8 +80,8 @@ test('the latest period wins over a slow earlier request', async ({ page, backen
   await expect(page.getByRole('article')).toHaveCount(3)
   await backend.fault('/GetMusicHistory', { delay: 1000 })
   const late = page.waitForResponse(/GetMusicHistory.*%E4%B8%AD%E4%B8%96%E7%BA%AA/)
-  await page.getByRole('button', { name: '中世纪' }).click()
-  await page.getByRole('button', { name: '巴洛克' }).click()
+  await page.getByRole('tab', { name: '中世纪' }).click()
+  await page.getByRole('tab', { name: '巴洛克' }).click()
   await expect(page.getByRole('article').first()).toContainText('歌剧')
   await late
   await expect(page.getByRole('article').first()).toContainText('歌剧')

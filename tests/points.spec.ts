@@ -109,8 +109,8 @@ test('a late reply for the former tab stays out of the ledger', async ({ page, b
   let release = () => {}
   const isReleased = new Promise<void>((resolve) => (release = resolve))
   await page.route(/IncomeDetail/, (route) => isReleased.then(() => route.continue()))
-  await topButton(page, '收入').click()
-  await topButton(page, '支出').click()
+  await page.getByRole('tab', { name: '收入' }).click()
+  await page.getByRole('tab', { name: '支出' }).click()
   await expect(top(page).getByRole('listitem')).toHaveText([/-10/])
   release()
   await (await page.waitForResponse(/IncomeDetail/)).finished()

@@ -24,7 +24,7 @@ test('a new nickname and avatar show at once on the tab, in the side menu and on
   backend,
 }) => {
   await openAs(page, backend, student, OWN_HOME)
-  await button(page, '动态').click()
+  await page.getByRole('tab', { name: '动态' }).click()
   await expect(page.locator('article').first()).toContainText('晓棠')
   await chooseFromMenu(page, '编辑资料')
   await button(top(page), '编辑').click()
@@ -82,7 +82,7 @@ test('the collapsed bar follows and unfollows, and a changed filter shows no row
   backend,
 }) => {
   await openAs(page, backend, student, TEACHER_HOME)
-  await button(page, '课程').click()
+  await page.getByRole('tab', { name: '课程' }).click()
   await expect(page.getByText(/^共\d+课$/).first()).toBeVisible()
   await backend.fault('/ListCouseInfo', { delay: 500, times: 1 })
   const lateReply = page.waitForResponse((reply) => reply.request().postData()?.includes('"isAssemble":1') ?? false)
@@ -105,7 +105,7 @@ test('blocking hides the posts and comments of an author until it is undone', as
   await openAs(page, backend, student, '/#/pages/explore/detail?id=1')
   await expect(teacherComments.first()).toBeVisible()
   await page.goto(TEACHER_HOME)
-  await button(page, '动态').click()
+  await page.getByRole('tab', { name: '动态' }).click()
   await expect(top(page).locator('article').getByText('林老师', { exact: true }).first()).toBeVisible()
   await chooseFromMenu(page, '屏蔽')
   await expect(page.getByText('还没有发布动态')).toBeVisible()
