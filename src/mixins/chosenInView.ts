@@ -10,7 +10,10 @@ export function useChosenInView(row: Readonly<Ref<HTMLElement | null>>, chosenPl
       await nextTick()
       const child = row.value?.children[place] as HTMLElement | undefined
       if (!child || !row.value) return
-      row.value.scrollTo({ left: child.offsetLeft - (row.value.clientWidth - child.offsetWidth) / 2, behavior: 'smooth' })
+      row.value.scrollTo({
+        left: child.offsetLeft - (row.value.clientWidth - child.offsetWidth) / 2,
+        behavior: 'smooth',
+      })
     },
     { immediate: true },
   )
