@@ -1,4 +1,5 @@
-import { defineConfig, presetIcons, presetWind3 } from 'unocss'
+import { defineConfig, presetWind3 } from 'unocss'
+import { iconFont } from './scripts/build/iconFont.ts'
 
 /** Design tokens. Everything else, Vant included, takes its colours and sizes from here. */
 const colors = {
@@ -26,6 +27,9 @@ const colorVariables = Object.entries(colors).flatMap(([name, color]) =>
 )
 
 const controlKit: Record<string, string> = {
+  // A Chinese font is named, since the browser would otherwise search for one for every new character.
+  '--van-base-font':
+    "-apple-system, 'PingFang SC', 'Noto Sans SC', 'Noto Sans CJK SC', 'Microsoft YaHei', system-ui, sans-serif",
   '--van-primary-color': colors.accent.DEFAULT,
   '--van-danger-color': colors.accent.DEFAULT,
   '--van-success-color': colors.success,
@@ -55,9 +59,7 @@ const solid = (color: string) => `rounded-card text-white bg-[${color}]`
 const action = 'h-12 rounded-card text-body font-600 pressable disabled:opacity-40'
 
 export default defineConfig({
-  presets: [presetWind3(), presetIcons()],
-  // Icons load last; in a cascade layer they still yield to utilities such as `size-6`.
-  outputToCssLayers: { allLayers: true, cssLayerName: (layer) => (layer === 'icons' ? layer : null) },
+  presets: [presetWind3({ preflight: 'on-demand' }), iconFont()],
   content: { pipeline: { include: [/\.(vue|ts)($|\?)/], exclude: [/node_modules/, /\.test\.ts/] } },
   theme: {
     colors,

@@ -54,7 +54,7 @@ test('a new wallpaper shows on the tab', async ({ page, backend }) => {
   await pickPicture(page, '允许', PICTURE)
   await button(page, '确定').click()
   await expect(ownerName(page, '晓棠')).toBeVisible()
-  await expect(top(page).locator('section > img')).not.toHaveAttribute('src', /\.svg$/)
+  await expect(top(page).locator('section > img')).toHaveAttribute('src', /\/uploads\//)
 })
 
 test('the home waits for no geolocation, sends it no session, and outlives a failed refresh', async ({

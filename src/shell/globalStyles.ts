@@ -2,5 +2,5 @@
 import 'virtual:uno.css'
 import './style.css'
 
-/** The icons of all pages are half of the CSS, so the first paint doesn't wait for them. */
+/** The first paint doesn't wait for the icons' font. */
 void import('virtual:uno:icons.css')

@@ -6,23 +6,32 @@ type Direction = 'open' | 'close' | undefined
 
 const topFrame = () => document.querySelector<HTMLElement>('.page-frame:not(.page-covered)')
 
-/**
- * Applies `change` with an animation, without waiting for its end. Only the leaving page takes part in the view
- * transition: a captured element gets no input, and the arriving page must get it at once.
- */
-export async function runPageTransition(direction: Direction, change: () => void) {
+/** No view transition: taking the picture of the covered page would hold the new one back by several frames. */
+async function slideIn(change: () => void) {
+  change()
+  await nextTick()
+  topFrame()?.animate(
+    { translate: ['64px', '0'], opacity: [0.4, 1] },
+    { duration: 300, easing: 'cubic-bezier(0.25, 0.6, 0.3, 1)' },
+  )
+}
+
+/** Only the leaving page takes part: a captured element gets no input, and the page below must get it at once. */
+async function slideOut(change: () => void) {
   const leaving = topFrame()
-  if (!direction || !leaving || !document.startViewTransition || document.hidden || prefersReducedMotion())
-    return change()
-  document.documentElement.dataset.transition = direction
+  if (!leaving || !document.startViewTransition) return change()
   leaving.style.viewTransitionName = 'page'
   const { ready, finished, updateCallbackDone } = document.startViewTransition(async () => {
     leaving.style.viewTransitionName = ''
     change()
     await nextTick()
-    if (direction === 'open')
-      topFrame()?.animate({ translate: ['48px', '0'] }, { duration: 300, easing: 'cubic-bezier(0.25, 0.6, 0.3, 1)' })
   })
   for (const end of [ready, finished]) end.catch(() => undefined)
   await updateCallbackDone
+}
+
+/** Applies `change` with an animation, without waiting for its end. */
+export async function runPageTransition(direction: Direction, change: () => void) {
+  if (!direction || document.hidden || prefersReducedMotion()) return change()
+  await (direction === 'open' ? slideIn : slideOut)(change)
 }

@@ -3,17 +3,23 @@ import { accountOf } from '../../kernel/accounts'
 import { file, implement, ok, refuse } from '../../kernel/endpoint'
 import { serveUpload, uploadAt, withFiles } from '../../kernel/uploads'
 import { avatarPicture } from '../../media/pictures/avatar'
+import { toJpeg } from '../../media/pictures/raster'
 import { avatarFrameOf } from '../points/dressing'
 import { seedFaceOf } from '../profile/seedProfiles'
 import { iconOf, saveAvatar, uploadedAvatarOf } from './avatars'
 
+async function defaultAvatar(userCode: string) {
+  const face = seedFaceOf(userCode)
+  if (face) return file('image/jpeg', await toJpeg(face))
+  return file('image/svg+xml', avatarPicture(userCode, accountOf(userCode)?.nickname))
+}
+
 export default implement(contract, {
-  'GET /userFile/:userCode/icon/icon.png': ({ fields: { userCode }, request, reply }) => {
+  'GET /userFile/:userCode/icon/icon.png': async ({ fields: { userCode }, request, reply }) => {
     // The address stays when the picture changes, so a browser must ask again before it uses its copy.
     reply.header('cache-control', 'no-cache')
     const address = uploadedAvatarOf(userCode)
-    if (!address)
-      return file('image/svg+xml', seedFaceOf(userCode) ?? avatarPicture(userCode, accountOf(userCode)?.nickname))
+    if (!address) return defaultAvatar(userCode)
     const etag = `"${address}"`
     reply.header('etag', etag)
     if (request.headers['if-none-match'] !== etag) return serveUpload(address)

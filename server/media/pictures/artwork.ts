@@ -62,6 +62,8 @@ const onStaff =
 ${placed(`translate(${width / 2} ${middle}) scale(${scale})`, figures[figure](palette))}`
   }
 
+const LONGEST_SIDE = 2000
+
 const subjects = {
   landscape: (canvas: Canvas) => {
     const [, far, near, ink] = canvas.palette
@@ -162,13 +164,14 @@ export type ArtworkSubject = keyof typeof subjects
 
 /** The address of a picture for the seeds. Its name ends with its size, as that of an upload does. */
 export const artworkPath = (subject: ArtworkSubject, variant: number, width: number, height: number) =>
-  `/static/artwork/${subject}${variant}_${width}-${height}.svg`
+  `/static/artwork/${subject}${variant}_${width}-${height}.jpg`
 
 /** The picture behind an `artworkPath`; nothing for another name. */
 export function drawArtwork(name: string) {
-  const [, subject = '', ...numbers] = /([a-zA-Z]+)(\d{1,6})_([1-9]\d{1,3})-([1-9]\d{1,3})\.svg$/.exec(name) ?? []
+  const [, subject = '', ...numbers] = /([a-zA-Z]+)(\d{1,6})_([1-9]\d{1,3})-([1-9]\d{1,3})\.(?:jpg|svg)$/.exec(name) ?? []
   const [variant = 0, width = 0, height = 0] = numbers.map(Number)
   if (!Object.hasOwn(subjects, subject) || Math.max(width / height, height / width) > 5) return undefined
+  if (Math.max(width, height) > LONGEST_SIDE) return undefined
   let state = 1 + variant * 7919 + subject.length * 104_729
   function random(from: number, to: number) {
     state = (state * 48_271) % 2_147_483_647

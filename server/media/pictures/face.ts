@@ -31,7 +31,7 @@ export function facePicture(sex: keyof typeof hairstyles, place: number) {
   const [skin, hair] = [pick(skins), pick(hairColours)]
   const glasses = mirrored(line('M0 49h2.5a6.2 6.2 0 1 0 0-.1', '#34405c', 1.1))
   return [
-    '<svg xmlns="http://www.w3.org/2000/svg" viewBox="-44 4 88 88" width="96" height="96">',
+    '<svg xmlns="http://www.w3.org/2000/svg" viewBox="-44 4 88 88" width="256" height="256">',
     shape('M-48 0h96v96h-96z', pick(grounds)),
     shape(behind, hair),
     shape('M-32 98q0-25 32-25t32 25z', pick(clothes)),
