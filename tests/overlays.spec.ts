@@ -89,11 +89,12 @@ test('a toast covers no field', async ({ page }) => {
 
 test('the arriving page takes a tap while the transition runs', async ({ page, backend }) => {
   await openAs(page, backend, '100101', study)
-  await page.addStyleTag({ content: '::view-transition-old(page) { animation-duration: 600s !important }' })
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Animation.setPlaybackRate', { playbackRate: 0 })
   await top(page).getByRole('button', { name: '随机做题' }).click()
   await top(page).getByRole('button', { name: '下一题' }).tap()
   await expect(top(page).getByRole('progressbar')).toHaveAttribute('aria-valuenow', '2')
-  expect(await page.evaluate(() => document.documentElement.matches(':active-view-transition'))).toBe(true)
+  expect(await top(page).evaluate((frame) => frame.getAnimations().length)).toBe(1)
 })
 
 test('a picture preview closes on a tap and on Escape, and the practice stays', async ({ page, backend }) => {

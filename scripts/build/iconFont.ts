@@ -3,10 +3,8 @@ import { createRequire } from 'node:module'
 import subsetFont from 'subset-font'
 import type { Preset } from 'unocss'
 
-/** The font's metrics for Windows, which Chromium uses everywhere, would lift the icons off the middle. */
-const METRICS = 'ascent-override:90%;descent-override:10%'
-
-const read = (file: string) => readFileSync(createRequire(import.meta.url).resolve(`@tabler/icons-webfont/dist/${file}`))
+const read = (file: string) =>
+  readFileSync(createRequire(import.meta.url).resolve(`@tabler/icons-webfont/dist/${file}`))
 
 function readFont(name: string, suffix: string) {
   const rules = String(read(`${name}.css`)).matchAll(/\.ti-([\w-]+):before {\s*content: "\\(\w+)"/g)
@@ -18,11 +16,12 @@ function readFont(name: string, suffix: string) {
 }
 
 async function fontFace({ file, used }: ReturnType<typeof readFont>) {
-  const codes = [...used].sort()
+  // Without the space, the line would take its height from another font and lift the glyph off the middle.
+  const codes = ['20', ...[...used].sort()]
   const text = String.fromCodePoint(...codes.map((code) => parseInt(code, 16)))
   const subset = await subsetFont(file, text, { targetFormat: 'woff2' })
   const range = codes.map((code) => `U+${code}`).join()
-  return `@font-face{font-family:icons;font-display:block;${METRICS};unicode-range:${range};src:url(data:font/woff2;base64,${subset.toString('base64')})}`
+  return `@font-face{font-family:icons;font-display:block;unicode-range:${range};src:url(data:font/woff2;base64,${subset.toString('base64')})}`
 }
 
 /**

@@ -168,7 +168,8 @@ export const artworkPath = (subject: ArtworkSubject, variant: number, width: num
 
 /** The picture behind an `artworkPath`; nothing for another name. */
 export function drawArtwork(name: string) {
-  const [, subject = '', ...numbers] = /([a-zA-Z]+)(\d{1,6})_([1-9]\d{1,3})-([1-9]\d{1,3})\.(?:jpg|svg)$/.exec(name) ?? []
+  const [, subject = '', ...numbers] =
+    /([a-zA-Z]+)(\d{1,6})_([1-9]\d{1,3})-([1-9]\d{1,3})\.(?:jpg|svg)$/.exec(name) ?? []
   const [variant = 0, width = 0, height = 0] = numbers.map(Number)
   if (!Object.hasOwn(subjects, subject) || Math.max(width / height, height / width) > 5) return undefined
   if (Math.max(width, height) > LONGEST_SIDE) return undefined
