@@ -71,6 +71,8 @@ export default {
       coverPng: optionalText(400),
       pngORMp4Type: oneOf('png', 'Mp4'),
       hashtagID: idList(1000),
+      /** The same in every try to send one post, so that it is published once. */
+      requestKey: optionalText(),
     },
     data<number>(),
   ),

@@ -66,7 +66,7 @@ type QueryKeys = ByRoute<{
 
   // posts
   'pages/explore/detail': 'id'
-  'pages/explore/video-detail': 'id' | 'userCode'
+  'pages/explore/video-detail': 'id' | 'userCode' | 'comments'
   'pages/linkTopics/linkTopics': 'topicID' | 'topicTitle'
 
   // publishing
@@ -113,7 +113,7 @@ type QueryKeys = ByRoute<{
   'pages/examination/viewStudentList': 'data' | 'repeat'
 
   // courses
-  'pages/courseDetails/courseDetails': 'collectionId'
+  'pages/courseDetails/courseDetails': 'collectionId' | 'lessonId'
 
   // creator
   'page_homepage/pages/videoDataAnalysis/videoDataAnalysis': 'id'

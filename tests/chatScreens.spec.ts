@@ -110,7 +110,7 @@ test('a picture whose upload is refused fails, and resending delivers it', async
 test('what the hub refuses ends as failed, and a text or card can be resent', async ({ page, backend }) => {
   await page.clock.install()
   const hub = await interceptHub(page)
-  await openAs(page, backend, student, chatWith('101002'))
+  await openAs(page, backend, student, chatWith('101003'))
   await write(page, '明天几点考试？')
   await attach(page, '名片')
   await page.getByRole('dialog').getByRole('button').nth(1).click()

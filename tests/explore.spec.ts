@@ -181,3 +181,13 @@ test('a picture that fails is asked for once more, then says so', async ({ page,
   await expect(card(feed(page, '广场'), '色彩静物第').getByText('加载失败')).toBeVisible()
   expect(asked.filter((url) => url.includes('?t='))).not.toHaveLength(0)
 })
+
+test('a follow fills the following feed', async ({ page, backend }) => {
+  await openAs(page, backend, '100000', explore)
+  await card(feed(page, '广场'), '今天终于把').click()
+  await top(page).getByRole('button', { name: '关注', exact: true }).click()
+  await page.getByText('关注成功').waitFor()
+  await page.goBack()
+  await page.getByRole('tab', { name: '关注' }).click()
+  await expect(card(feed(page, '关注'), '今天终于把')).toBeVisible()
+})

@@ -56,6 +56,7 @@ test('a video trimmed to 3 s, with a frame as cover and a new topic, reaches ano
   await expect(page.getByRole('tabpanel', { name: '广场' }).getByRole('article').first()).toContainText('三秒钟')
 
   await backend.clock({ advance: 3000 })
+  await expect(page.getByText('审核中')).toHaveCount(0)
   const other = await browser.newPage({ baseURL: backend.url })
   await openAs(other, backend, '101001')
   const post: PublishEntity = (await ask(other, '/Publish/ListPublish', { type: 'list' })).PublishEntityList[0]
@@ -101,6 +102,7 @@ test('a failed post keeps everything, uploads nothing twice and is published onc
   expect(accepted!.body).toMatchObject({
     images: expect.stringMatching(/_192-192\.\w+,.*_512-512\.\w+$/),
     aiyList: [{ mentionedUserCode: fan.userCode, mentionedNickname: fan.nickname }],
+    requestKey: expect.any(String),
     isPublished: 0,
     prePublishDate: expect.stringMatching(/^\d{4}-\d\d-\d\d \d\d:\d\d:00$/),
   })

@@ -35,6 +35,11 @@ test('a suggestion leads to results, a teacher is followed, and a course opens',
 
   await button(page, '小提琴换把与揉弦').click()
   await expect(page).toHaveURL(/courseDetails\?collectionId=4/)
+
+  await page.goBack()
+  await searchFor(page, '三和弦听辨')
+  await button(page, '三和弦听辨').click()
+  await expect(page.getByRole('button', { name: /^03 三和弦听辨/ })).toHaveAttribute('aria-current', 'true')
 })
 
 test('a long suggestion is searched whole, and markup in a result stays text', async ({ page, backend }) => {

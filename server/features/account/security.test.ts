@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { HOUR, MINUTE } from '../../kernel/clock'
 import { testServer } from '../../kernel/testServer'
+import { countFans, countFollowing } from '../follows/graph'
 import { lastCode } from './codes'
 import { STUDENT, TEACHER } from './demoAccounts'
 import { testBrowser, type TestBrowser } from './testBrowser'
@@ -79,7 +80,7 @@ test('a number changes to a free one, once in 30 days, in the browser that prove
   expect((await change(owner, phone)).message).toBe('距离上次换绑未满30天')
 })
 
-test('a cancelled account is gone: its session, its password and its number', async () => {
+test('a cancelled account is gone: its session, its password, its number, its posts and its follows', async () => {
   const owner = browser(STUDENT)
   const cancel = async ({ post }: TestBrowser) =>
     (await post('/user/cancelAccount', { phoneNumber: phone, verificationCode: lastCode(phone) })).code
@@ -88,6 +89,8 @@ test('a cancelled account is gone: its session, its password and its number', as
   expect((await owner.check(phone, '2')).code, 'after the dialog was called off').toBe(200)
   expect([await cancel(browser(STUDENT)), await cancel(owner)]).toEqual([202, 200])
   expect([...(await sessionStates(owner)), await signIn('art12345')]).toEqual([401, 202])
+  const { data: posts } = await server.post('/Publish/ListPublish', TEACHER, { type: 'me', userCode: STUDENT })
+  expect([posts.TotalRows, countFollowing(STUDENT), countFans(STUDENT)]).toEqual([0, 0, 0])
 })
 
 test('a real name needs two pictures and is decided by a review', async () => {

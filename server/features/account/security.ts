@@ -7,6 +7,8 @@ import { localTime, now } from '../../kernel/clock'
 import { transaction } from '../../kernel/database'
 import { implement, ok, refuse } from '../../kernel/endpoint'
 import { endSessions } from '../../kernel/sessions'
+import { removeFollows } from '../follows/graph'
+import { removePosts } from '../posts/publishing'
 import { sendCode } from './codes'
 import { forgetWrongPasswords, tryPassword } from './passwordAttempts'
 import { hashPassword } from './passwords'
@@ -93,6 +95,8 @@ export default implement(security, {
     provePhone(reply, phoneNumber, '2', verificationCode)
     takeProof(request, phoneNumber, '2')
     updateAccount(user.userCode, { cancelled: true })
+    removePosts(user.userCode)
+    removeFollows(user.userCode)
     endSessions(user.userCode)
     return ok()
   },

@@ -1,7 +1,9 @@
+import { readFileSync } from 'node:fs'
 import { HttpTransportType, HubConnectionBuilder, LogLevel } from '@microsoft/signalr'
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { beginSession } from '../../kernel/sessions'
 import { testServer } from '../../kernel/testServer'
+import { keepFile, withFiles } from '../../kernel/uploads'
 
 const student = '100101'
 const teacher = '101001'
@@ -48,6 +50,21 @@ it.each([true, false])('talks to the official client (without negotiation: %s)',
   expect(await receiver.invoke('GetUnreadCount')).toEqual({})
   await expect(sender.invoke('SendMessage', 'nobody', textFor('?', 'temp_2'))).rejects.toThrow('接收者不存在')
   await Promise.all([sender.stop(), receiver.stop()])
+})
+
+it("hands on an uploaded picture without the sender's name for this host", async () => {
+  const path = await withFiles([readFileSync('src/public/icons/192.png')], ([file]) => keepFile(file!, student))
+  const sender = visit(student, beginSession(student))
+  sender.on('MessageEcho', () => {})
+  await sender.start()
+  const picture = {
+    messageType: 'image',
+    mediaUrl: `http://localhost:5173${path}`,
+    mediaThumb: 'https://example.com/a.png',
+  }
+  await sender.invoke('SendMessage', teacher, JSON.stringify(picture))
+  expect((await sender.invoke('GetRecentMessages')).at(-1)).toMatchObject({ ...picture, mediaUrl: path })
+  await sender.stop()
 })
 
 it('refuses a token that belongs to somebody else', async () => {

@@ -8,6 +8,7 @@ import { now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { parse, refuse } from '../../kernel/endpoint'
 import { createHub, type Hub, type HubClient } from '../../kernel/hub'
+import { uploadAt } from '../../kernel/uploads'
 import { chatMessages } from './tables'
 
 const HISTORY_LENGTH = 200
@@ -58,10 +59,19 @@ const lastSentAt = (fromUserCode: string, toUserCode: string) =>
 const nextSentAt = (one: string, other: string) =>
   Math.max(now(), lastSentAt(one, other) + 1, lastSentAt(other, one) + 1)
 
+/** The receiver may know this server under another host than the sender does. */
+function withoutOwnHost(payload: v.InferOutput<typeof payloadSchema>) {
+  for (const field of ['mediaUrl', 'mediaThumb']) {
+    const address = String(payload[field])
+    if (URL.canParse(address) && uploadAt(address)) payload[field] = address.slice(address.indexOf('/uploads/'))
+  }
+  return payload
+}
+
 function sendMessage({ user: { userCode: fromUserCode } }: HubClient, receiver: unknown, json: unknown) {
   const toUserCode = parse(text(), receiver)
   if (accountOf(toUserCode)?.cancelled !== false) refuse('接收者不存在')
-  const payload = parse(payloadSchema, json)
+  const payload = withoutOwnHost(parse(payloadSchema, json))
   const { tempMessageId } = payload
   const isRead = toUserCode === fromUserCode
   const known = db

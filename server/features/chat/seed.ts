@@ -35,7 +35,7 @@ const conversations: Conversation[] = [
     lines: ['属七和弦的转位你是怎么记的？', '找二度在哪：在上面是五六，在中间是三四，在下面是二。', '懂了，谢谢！'],
   },
   {
-    between: [STUDENT, student(2)],
+    between: [STUDENT, student(7)],
     hoursAgo: 30,
     lines: ['你的乐理笔记能借我看看吗？', '可以呀，明天早自习带给你📒'],
   },
@@ -50,9 +50,9 @@ const conversations: Conversation[] = [
     lines: ['元旦汇演你唱第几个？', '第五个，就在你们的群舞后面', '那我在侧台给你加油🎉'],
   },
   {
-    between: [student(2), TEACHER],
+    between: [student(1), TEACHER],
     hoursAgo: 8,
-    lines: ['林老师，自选曲目可以换成《玫瑰三愿》吗？', '可以，很适合你的音色。下节课带伴奏谱来。'],
+    lines: ['林老师，自选曲目可以换成《彩云追月》吗？', '可以，很适合你的触键。下节课带谱子来。'],
   },
   {
     between: [otherTeachers[0]!.userCode, TEACHER],

@@ -1,4 +1,4 @@
-import { and, eq, sql } from 'drizzle-orm'
+import { and, eq, or, sql } from 'drizzle-orm'
 import { now } from '../../kernel/clock'
 import { countRows, db } from '../../kernel/database'
 import { follows } from './tables'
@@ -27,6 +27,13 @@ export const countNewFans = (userCode: string) =>
 
 export const follow = (follower: string, followee: string, createdAt = now(), isRead = false) =>
   db.insert(follows).values({ follower, followee, createdAt, isRead }).onConflictDoNothing().run()
+
+/** In both directions. */
+export const removeFollows = (userCode: string) =>
+  db
+    .delete(follows)
+    .where(or(eq(follows.follower, userCode), eq(follows.followee, userCode)))
+    .run()
 
 export const markFansRead = (userCode: string) =>
   db.update(follows).set({ isRead: true }).where(eq(follows.followee, userCode)).run()

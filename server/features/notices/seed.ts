@@ -2,6 +2,7 @@ import type { MessageDetails } from '@contract/notices'
 import { DAY, HOUR, MINUTE, now } from '../../kernel/clock'
 import { PRINCIPAL, SCHOOL_TEACHER, STUDENT, TEACHER } from '../account/demoAccounts'
 import { DemoExam } from '../exams/demoExams'
+import { findExam } from '../exams/entries'
 import { sendSystemMessage, type SystemMessageType } from './systemMessages'
 
 type Notice = [type: keyof typeof SystemMessageType, age: number, details?: MessageDetails & { examId?: number }]
@@ -13,12 +14,14 @@ const welcome = (ordinal: number): Notice => ['welcome', 120 * DAY, { messageCon
 
 function noticesByUser(): Record<string, Notice[]> {
   const [coming, past] = [{ examId: DemoExam.coming }, { examId: DemoExam.scored }]
+  const { endsAt, totalTime } = findExam(DemoExam.scored)!
+  const sincePastEnd = now() - endsAt
   const forSchools: Notice[] = [
     ['accountExpires', 2 * HOUR, { remindTime: 15 }],
     ['storageLow', 2 * DAY],
   ]
   const couseInfo = {
-    title: '钢琴即兴伴奏入门',
+    title: '十分钟学会弹唱',
     bigcategoryIDName: '音乐',
     specialIDName: '钢琴',
     introduce: '四个和弦弹唱一首歌',
@@ -27,12 +30,12 @@ function noticesByUser(): Record<string, Notice[]> {
   }
   return {
     [STUDENT]: [
-      ['examStartsSoon', 12 * MINUTE, coming],
+      ['examInvitation', 12 * MINUTE, coming],
       ['signInReminder', DAY],
-      ['examInvitation', 2 * DAY, coming],
-      ['examScored', 3 * DAY, past],
-      ['examEndsSoon', 4 * DAY, past],
-      ['examNotRecorded', 4 * DAY + HOUR, past],
+      ['examScored', sincePastEnd - HOUR, past],
+      ['examEndsSoon', sincePastEnd + 10 * MINUTE, past],
+      ['examNotRecorded', sincePastEnd + 30 * MINUTE, past],
+      ['examStartsSoon', sincePastEnd + (totalTime + 20) * MINUTE, past],
       ['likeReminder', 5 * DAY],
       ['commentReminder', 6 * DAY],
       ['followReminder', 8 * DAY],

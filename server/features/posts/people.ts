@@ -1,14 +1,24 @@
+import { eq } from 'drizzle-orm'
 import type { MentionEntry, Person } from '@contract/posts/interactions'
-import { accountOf, nameOf } from '../../kernel/accounts'
+import { accountOf, findAccount, nameOf } from '../../kernel/accounts'
 import { iconOf } from '../avatar/avatars'
+import { accounts } from '../../kernel/tables'
+
+const TYPED_MENTION = /@([\w\u4e00-\u9fa5-]+)/g
 
 export function personOf(userCode: string): Person {
   const { identity } = accountOf(userCode)!
   return { userCode, nickname: nameOf(userCode), userIcon: iconOf(userCode), isSchoolAdmin: identity }
 }
 
-/** Each user once, and only those who exist. */
-export const knownMentions = (mentions: MentionEntry[]) =>
-  [...new Map(mentions.map((mention) => [mention.mentionedUserCode, mention])).values()].filter(
+/** Those picked, and those whose name was typed after "@". Each user once, and only those who exist. */
+export function mentionsOf(content: string, picked: MentionEntry[]) {
+  const isPicked = (name: string) => picked.some(({ mentionedNickname }) => mentionedNickname.startsWith(name))
+  const typed = [...content.matchAll(TYPED_MENTION)].flatMap(([, name = '']) => {
+    const account = isPicked(name) ? undefined : findAccount(eq(accounts.nickname, name))
+    return account ? { mentionedUserCode: account.userCode, mentionedNickname: name } : []
+  })
+  return [...new Map([...picked, ...typed].map((mention) => [mention.mentionedUserCode, mention])).values()].filter(
     ({ mentionedUserCode }) => accountOf(mentionedUserCode)?.cancelled === false,
   )
+}

@@ -76,6 +76,13 @@ describe('publishing', () => {
     expect(await mentionsOf(id)).toMatchObject([{ isType: 1 }])
   })
 
+  it('publishes once however often a request is repeated', async () => {
+    const [first, again] = await Promise.all([save({ requestKey: 'a' }), save({ requestKey: 'a' })])
+    const other = await save({ requestKey: 'b' })
+    expect(again.data).toBe(first.data)
+    expect(idsOf(await list(NEWCOMER, { type: 'me' }))).toEqual([other.data, first.data])
+  })
+
   it('keeps a scheduled post back until its time, and a refused or deleted one for good', async () => {
     const { data: scheduled } = await save({ isPublished: 0, prePublishDate: localTime(now() + HOUR) })
     const { data: deleted } = await save({})
@@ -142,6 +149,13 @@ describe('interactions', () => {
       commentCount: 3,
       PublishEntityList: [{ id: top.id, commentCount: 2, childrenList }],
     })
+  })
+
+  it('a name typed after "@" is told, and its notice names the thread to answer in', async () => {
+    const publishID = await shownPost()
+    const { data } = await comment(STUDENT, { publishID, content: '@周校长，@没有这个人 来听' })
+    expect(data.aiyList).toEqual([{ mentionedUserCode: PRINCIPAL, mentionedNickname: '周校长' }])
+    expect((await notices(PRINCIPAL)).comments[0]).toMatchObject({ isType: 1, fromCommentID: data.id })
   })
 
   it('comment notices know the like of their reader, and the deletion that only the author may ask for', async () => {

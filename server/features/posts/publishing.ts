@@ -6,7 +6,7 @@ import { defineJob, defineReview } from '../../kernel/jobs'
 import { uploadAt } from '../../kernel/uploads'
 import { keepAsStream } from '../../media/video'
 import { countForCreatorTask } from '../creator/tasks'
-import { notify } from '../notices/interactions'
+import { markWorkDeleted, notify } from '../notices/interactions'
 import { countForTask } from '../points/tasks'
 import { pictureOf } from './posts'
 import { posts, postTopics, topics } from './tables'
@@ -54,6 +54,28 @@ export async function videoColumns(video: string, coverPng: string, owner: strin
   const cover = coverPng && ownUpload(coverPng, owner, 'image').address
   const stream = await keepAsStream(path, owner)
   return { isVideo: true, images: address, cover, stream: stream?.address ?? address, duration: stream?.seconds ?? 0 }
+}
+
+/** The id of the post that an earlier try of the same request has made. */
+export function publishedWith(requestKey: string, author: string) {
+  if (!requestKey) return undefined
+  return db
+    .select()
+    .from(posts)
+    .where(and(eq(posts.userCode, author), eq(posts.requestKey, requestKey)))
+    .get()?.id
+}
+
+/** Deletes one post of the author, or all; returns how many. */
+export function removePosts(author: string, id?: number) {
+  const removed = db
+    .update(posts)
+    .set({ state: 'deleted' })
+    .where(and(eq(posts.userCode, author), id === undefined ? undefined : eq(posts.id, id)))
+    .returning()
+    .all()
+  for (const post of removed) markWorkDeleted({ workType: 'post', workId: post.id })
+  return removed.length
 }
 
 export function publish(post: Omit<typeof posts.$inferInsert, 'state'>, topicIds: number[]) {

@@ -126,6 +126,30 @@ it('does not count messages read offline as unread after a restart', async () =>
   await vi.waitFor(() => expect(restarted.unreadCounts.value).toEqual({}))
 })
 
+it("learns a partner's new name after a restart", async () => {
+  setStorage(`chat_user_profiles_${student}`, {
+    [teacher]: { nickname: '旧名字', updateTime: new Date(Date.now() - 1000).toISOString() },
+  })
+  const phone = await signIn(student)
+  await phone.refreshProfile(teacher)
+  expect(phone.profiles.value[teacher]?.nickname).toBe('林老师')
+})
+
+it('catches up on what was written on another phone while the line was down', async () => {
+  const phone = await signIn(student)
+  phone.loadHistory()
+  await vi.waitFor(() => expect(received(phone, teacher)).not.toEqual([]))
+  const other = await signIn(student)
+  lost.back.add(student)
+  other.send(teacher, text('换了手机'))
+  const receiver = await signIn(teacher)
+  await vi.waitFor(() => expect(received(receiver, student)).toContain('换了手机'))
+  other.end()
+  storageKeys().forEach(removeStorage)
+  await dropConnections()
+  await vi.waitFor(() => expect(received(phone, teacher)).toContain('换了手机'))
+})
+
 it('writes nothing after the session has ended', async () => {
   const sender = await signIn(student)
   sender.send(teacher, text('再见'))

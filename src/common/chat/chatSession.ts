@@ -9,7 +9,6 @@ import { timeOf, type ChatMessage, type MessagePayload, type MessageStatus } fro
 import { openOutbox } from './outbox'
 import { openReadReports } from './readReports'
 
-const DAY = 24 * 60 * 60_000
 const COUNT_DELAY = 500
 
 const now = () => new Date().toISOString()
@@ -31,6 +30,7 @@ export type ChatSession = ReturnType<typeof openChatSession>
 /** One user's chat, from sign-in to sign-out. Responses that arrive after `end` are ignored. */
 export function openChatSession(userCode: string) {
   const store = openChatStore(userCode)
+  const openedAt = Date.now()
   const requestedProfiles = new Set<string>()
   const history = ref<'unwanted' | 'wanted' | 'loading' | 'loaded'>('unwanted')
   let unreadTimer: ReturnType<typeof setTimeout> | undefined
@@ -48,6 +48,8 @@ export function openChatSession(userCode: string) {
   async function syncAllMessages() {
     requestedProfiles.clear()
     outbox.flush()
+    // Meanwhile the user may have written or read on another phone.
+    if (history.value === 'loaded') history.value = 'wanted'
     void fetchHistory()
     const hasPulled = await hub.invoke('PullOfflineMessages').then(
       () => true,
@@ -97,10 +99,10 @@ export function openChatSession(userCode: string) {
     return new Date(Math.max(Date.now(), (last && timeOf(last) + 1) || 0)).toISOString()
   }
 
-  /** A failed request is retried after the next reconnect. */
-  async function refreshProfile(partner: string) {
+  /** People change their names: asks unless that was done since the given time. A failure is retried after a reconnect. */
+  async function refreshProfile(partner: string, since = openedAt) {
     const known = store.profiles.value[partner]
-    const isFresh = known && !(Date.now() - Date.parse(known.updateTime ?? '') > DAY)
+    const isFresh = Date.parse(known?.updateTime ?? '') >= since
     if (isFresh || requestedProfiles.has(partner)) return
     requestedProfiles.add(partner)
     const reply = await getOtherUserSocialInfoTwo(userCode, partner).catch(() => undefined)

@@ -41,5 +41,8 @@ export function splitTopics({ content, hashtagStr }: Pick<PublishEntity, 'conten
 export const openPost = (post: Pick<PublishEntity, 'id' | 'pngORMp4Type'>) =>
   openPage(isVideoPost(post) ? 'pages/explore/video-detail' : 'pages/explore/detail', { id: post.id })
 
+export const openComments = (post: PublishEntity) =>
+  isVideoPost(post) ? openPage('pages/explore/video-detail', { id: post.id, comments: 1 }) : openPost(post)
+
 export const openTopic = ({ id, name }: Topic) =>
   openPage('pages/linkTopics/linkTopics', { topicID: id, topicTitle: name })

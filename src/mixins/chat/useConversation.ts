@@ -52,7 +52,7 @@ export function useConversation(partner: string) {
   onScopeDispose(() => cancelMarking && markAsRead())
   onPageShow(() => {
     markAsRead()
-    if (partner) void chat.value?.refreshProfile(partner)
+    if (partner) void chat.value?.refreshProfile(partner, Date.now())
   })
 
   return {

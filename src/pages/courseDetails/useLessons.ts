@@ -1,15 +1,16 @@
 import { computed, ref } from 'vue'
+import { usePage } from '@/shell/page'
 import { leaveFullscreen } from '@/shell/videoSource'
 import type { AssembleInfo } from '@contract/courses'
 
 /** Which lesson is on the player, and when the purchase dialog opens. */
 export function useLessons(lessons: () => AssembleInfo[]) {
-  const chosenId = ref<number>()
+  const chosenId = ref(Number(usePage<'pages/courseDetails/courseDetails'>().query.lessonId) || undefined)
   const current = computed(() => lessons().find(({ id }) => id === chosenId.value) ?? lessons()[0])
   const isStarted = ref(false)
   const isPurchaseOpen = ref(current.value?.access === 'locked')
   /** The lesson to go on with after the purchase. */
-  let wantedId: number | undefined
+  let wantedId = chosenId.value
 
   function offerPurchase(lesson = current.value) {
     leaveFullscreen()

@@ -19,6 +19,6 @@ export const targetOf = (notice: CommentNotice): AuthoredTarget => ({
 
 export const recipientOf = (notice: CommentNotice): Recipient => ({
   ...targetOf(notice),
-  commentId: isMention(notice) ? undefined : Number(notice.fromCommentID) || notice.id,
+  commentId: Number(notice.fromCommentID) || (isMention(notice) ? undefined : notice.id),
   name: notice.nickName,
 })

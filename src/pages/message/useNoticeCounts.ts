@@ -1,7 +1,7 @@
 import { useIntervalFn } from '@vueuse/core'
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
 import { clearBadge } from '@/common/notices/jpush'
-import { fetchUnreadCount } from '@/common/notices/unreadMessage'
+import { fetchUnreadCount, systemMessageData } from '@/common/notices/unreadMessage'
 import { markFansRead } from '@/interface/follows'
 import { COMMENT_NOTICES, getNoticeCounts, LIKE_NOTICES, markNoticesRead } from '@/interface/notices/interactions'
 import { useTimers } from '@/mixins/timers'
@@ -32,6 +32,11 @@ export function useNoticeCounts() {
   const refresh = useIntervalFn(load, REFRESH_INTERVAL, { immediate: false, immediateCallback: true })
   onPageShow(refresh.resume)
   onPageHide(refresh.pause)
+  // The tab bar's badge is polled more often, and must not count what no entry shows.
+  watch(
+    () => systemMessageData.value.totalMsgCount,
+    () => refresh.isActive.value && load(),
+  )
 
   async function readAll() {
     isMarking.value = true

@@ -43,10 +43,11 @@ export const usePostStore = defineStore('posts', () => {
     return usable.map(({ id }) => Number(id))
   }
 
-  /** One page, in the form that `usePagedList` takes. Throws when it fails. */
+  /** One page, in the form that `usePagedList` takes. Throws when it fails. A post asked for in vain leaves all lists. */
   async function load(query: PostQuery) {
     const data = await getPosts(query)
     if (!data) return undefined
+    if (query.id && !data.PublishEntityList.length) posts.delete(Number(query.id))
     const isLast = data.PublishEntityList.length < Number(query.pageSize ?? 10) || data.hasMoreVideos === false
     return { items: remember(data.PublishEntityList), total: data.TotalRows, isLast }
   }

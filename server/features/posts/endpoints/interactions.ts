@@ -8,7 +8,7 @@ import { notify, withdrawLikeNotice } from '../../notices/interactions'
 import { countForTask } from '../../points/tasks'
 import { commentRecordOf, hasReplied, listComments } from '../comments'
 import { countsOf, likeStateOf } from '../counts'
-import { knownMentions, personOf } from '../people'
+import { mentionsOf, personOf } from '../people'
 import { comments, likes, reports, shares } from '../tables'
 import { commentById, isOnTarget, isOnWork, kindByCode, requireTarget } from '../works'
 
@@ -49,7 +49,7 @@ export default implement(contract, {
     const parent = parentId ? { ...work, commentId: parentId } : work
     const { author, image } = requireTarget(parent, userCode)
     const answeredUser = parentId && hasReplied(parent, named) ? named : author
-    const mentions = knownMentions(fields.aiyList)
+    const mentions = mentionsOf(content, fields.aiyList)
     const comment = db
       .insert(comments)
       .values({ ...work, userCode, content, mentions, parentId, answeredUser, createdAt: now() })
@@ -58,8 +58,10 @@ export default implement(contract, {
 
     const notice = { ...work, actor: userCode, commentId: comment.id, parentCommentId: parentId, content, image }
     notify({ ...notice, kind: 'comment', userCode: answeredUser })
+    // An answer to a mention belongs in the comment's thread, where its writer is told of it.
+    const mention = { ...notice, kind: 'mention', parentCommentId: parentId || comment.id } as const
     for (const { mentionedUserCode } of mentions)
-      if (mentionedUserCode !== answeredUser) notify({ ...notice, kind: 'mention', userCode: mentionedUserCode })
+      if (mentionedUserCode !== answeredUser) notify({ ...mention, userCode: mentionedUserCode })
     countForTask(userCode, 'react', `comment ${comment.id}`)
     return ok(commentRecordOf(comment, userCode), '评论成功')
   },

@@ -4,10 +4,9 @@ import { now } from '../../../kernel/clock'
 import { contains, countRows, db, transaction } from '../../../kernel/database'
 import { implement, offsetOf, ok, refuse, type Call } from '../../../kernel/endpoint'
 import { follows } from '../../follows/tables'
-import { markWorkDeleted } from '../../notices/interactions'
-import { knownMentions } from '../people'
+import { mentionsOf } from '../people'
 import { isVisibleTo, pictureOf, postRecordOf, visiblePost } from '../posts'
-import { pictureColumns, publish, videoColumns } from '../publishing'
+import { pictureColumns, publish, publishedWith, removePosts, videoColumns } from '../publishing'
 import { posts, postTopics, topics } from '../tables'
 import { defineWork } from '../works'
 
@@ -65,7 +64,9 @@ export default implement(contract, {
   },
 
   'POST /Publish/SavePublish': async ({ fields, user: { userCode } }) => {
-    const { content, images, coverPng, aiyList, hashtagID } = fields
+    const { content, images, coverPng, aiyList, hashtagID, requestKey } = fields
+    const repeated = publishedWith(requestKey, userCode)
+    if (repeated) return ok(repeated, '发布成功')
     const notBefore = fields.isPublished === '0' ? scheduledTime(fields.prePublishDate) : 0
     const media =
       fields.pngORMp4Type === 'Mp4' ? await videoColumns(images, coverPng, userCode) : pictureColumns(images, userCode)
@@ -73,16 +74,16 @@ export default implement(contract, {
       userCode,
       content,
       ...media,
-      mentions: knownMentions(aiyList),
+      requestKey,
+      mentions: mentionsOf(content, aiyList),
       publishedAt: Math.max(now(), notBefore),
     }
-    return transaction(() => ok(publish(post, idsIn(hashtagID)), '发布成功'))
+    // Another try may have ended while the video was converted.
+    return transaction(() => ok(publishedWith(requestKey, userCode) ?? publish(post, idsIn(hashtagID)), '发布成功'))
   },
 
   'POST /Publish/RemovePublish': ({ fields: { id }, user }) => {
-    const isOwn = and(eq(posts.id, id), eq(posts.userCode, user.userCode))
-    if (!db.update(posts).set({ state: 'deleted' }).where(isOwn).run().changes) refuse('只能删除自己的动态', 202)
-    markWorkDeleted({ workType: 'post', workId: id })
+    if (!removePosts(user.userCode, id)) refuse('只能删除自己的动态', 202)
     return ok(undefined, '删除成功')
   },
 

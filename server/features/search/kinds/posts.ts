@@ -48,7 +48,7 @@ export const findTopics: Finder<ContentSearchRecord> = ({ keyword, since, isNewe
     .from(topics)
     .leftJoin(postTopics, eq(postTopics.topicId, topics.id))
     .leftJoin(posts, and(eq(posts.id, postTopics.postId), eq(posts.state, 'shown')))
-    .where(contains(topics.name, keyword))
+    .where(contains(topics.name, keyword.replace(/^#(.+?)#?$/, '$1')))
     .groupBy(topics.id)
     .having(gte(latest, since))
     .orderBy(...(isNewestFirst ? [desc(latest)] : relevance), topics.id)

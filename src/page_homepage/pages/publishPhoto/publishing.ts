@@ -28,6 +28,14 @@ export function usePublishing(isVideo: boolean) {
   }
   onBackPress(() => state.value === 'sending')
 
+  /** A try whose reply was lost may have been published: the same post goes out with the same key. */
+  const requestKeys = new Map<string, string>()
+  function withRequestKey(post: NewPost) {
+    const record = JSON.stringify(post)
+    if (!requestKeys.has(record)) requestKeys.set(record, `${Date.now()}-${Math.random().toString(36).slice(2)}`)
+    return { ...post, requestKey: requestKeys.get(record) }
+  }
+
   /** `prepare` uploads the media and yields the record, or nothing when the session has ended. */
   async function publish(prepare: () => Promise<NewPost | undefined>) {
     if (state.value !== 'editing') return
@@ -36,7 +44,7 @@ export function usePublishing(isVideo: boolean) {
     let isPublished = false
     try {
       const post = await prepare()
-      const reply = post && (await savePost(post))
+      const reply = post && (await savePost(withRequestKey(post)))
       isPublished = reply?.code === 200
       if (reply && !isPublished) showToast(reply.message ? `发布失败：${reply.message}` : '发布失败')
     } catch (error) {

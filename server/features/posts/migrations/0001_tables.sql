@@ -1,0 +1,1 @@
+ALTER TABLE `posts` ADD `requestKey` text DEFAULT '' NOT NULL;
