@@ -1,8 +1,8 @@
 import { eq } from 'drizzle-orm'
 import type { MentionEntry, Person } from '@contract/posts/interactions'
 import { accountOf, findAccount, nameOf } from '../../kernel/accounts'
-import { iconOf } from '../avatar/avatars'
 import { accounts } from '../../kernel/tables'
+import { iconOf } from '../avatar/avatars'
 
 const TYPED_MENTION = /@([\w\u4e00-\u9fa5-]+)/g
 

@@ -3,7 +3,6 @@ import type { PageTarget } from '@/routeQueries'
 import { timeText } from '@/utils/timeUtils'
 import type { ActivitySearchRecord, ContentSearchRecord, PersonSearchRecord } from '@contract/search'
 
-
 function targetOf({ type, id, lessonId, title, PngORMp4Type }: ContentSearchRecord): PageTarget {
   if (type === 'topic') return { route: 'pages/linkTopics/linkTopics', query: { topicID: id, topicTitle: title } }
   if (type !== 'article') return { route: 'pages/courseDetails/courseDetails', query: { collectionId: id, lessonId } }
