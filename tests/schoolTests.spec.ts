@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, openAs, pickFiles, test, top, topButton } from './app'
+import { expect, openAs, openSignedOut, signInByPassword, pickFiles, test, top, topButton } from './app'
 
 const [ADMIN, TEACHER] = ['100001', '100002']
 const SPREADSHEET = 'tests/fixtures/examinees.xlsx'
@@ -70,6 +70,16 @@ test('the administrator creates a test, and a room from a spreadsheet that holds
     { testStudentName: '张三（女）', Track1: '' },
   ])
   expect(await page.evaluate("localStorage.getItem('studentsList')")).toBeNull()
+})
+
+test("a teacher who signs in to the school that she administers finds its tests in her menu", async ({ page, backend: _ }) => {
+  await openSignedOut(page)
+  await signInByPassword(page, '101001')
+  await page.getByText('南岸艺术学校').click()
+  await page.getByRole('button', { name: '学习', exact: true }).click()
+  await top(page).getByText('考试之旅').click()
+  await top(page).getByText('一键管理考试').click()
+  await expect(top(page).getByRole('article')).toContainText('舞蹈月考')
 })
 
 test.describe('with a mouse', () => {

@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import { beforeEach, expect, test } from 'vitest'
 import type { Exam } from '@contract/exams'
 import type { SystemMessage } from '@contract/notices'
-import { DAY, localTime, MINUTE, now } from '../../kernel/clock'
+import { DAY, HOUR, localTime, MINUTE, now } from '../../kernel/clock'
 import { testServer } from '../../kernel/testServer'
 import { uploadAt } from '../../kernel/uploads'
 import { seedVideos } from '../../media/seedVideos'
@@ -173,6 +173,11 @@ test('reminders reach those without a video, and their judges', async () => {
     { messageType: 10 },
     { messageType: 14, isCertifiedType: '2' },
   ])
+})
+
+test('the demo exam has begun by the clock of any time zone, and runs for months', async () => {
+  const { startTime, endTime } = (await ask('queryExaminationID', STUDENT, { id: DemoExam.running })).data
+  expect([startTime < localTime(now() - 26 * HOUR), endTime > localTime(now() + 80 * DAY)]).toEqual([true, true])
 })
 
 test('a running exam is among the records of those who have handed in', async () => {

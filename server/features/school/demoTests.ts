@@ -32,6 +32,9 @@ const namesOf = (count: number, first: number) =>
     (_, index) => SURNAMES[(first + index) % SURNAMES.length]! + GIVEN_NAMES[(first + index) % GIVEN_NAMES.length],
   )
 
+/** The given names alternate between girls' and boys'. */
+const sexOf = (name: string) => (GIVEN_NAMES.indexOf(name.slice(1)) % 2 === 0 ? '女' : '男')
+
 const songs = [
   ['我爱你中国', 'F调'],
   ['茉莉花', '降E调'],
@@ -158,7 +161,7 @@ export function seedTests() {
       id: room.id * 100 + index + 1,
       roomId: room.id,
       name,
-      sex: index % 2 ? '男' : '女',
+      sex: sexOf(name),
       pickedTrack: index < recorded && room.subjectId === subjects.singing ? 1 : 0,
       isAbsent: scored > 0 && index >= recorded,
     }))
