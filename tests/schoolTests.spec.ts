@@ -72,7 +72,10 @@ test('the administrator creates a test, and a room from a spreadsheet that holds
   expect(await page.evaluate("localStorage.getItem('studentsList')")).toBeNull()
 })
 
-test("a teacher who signs in to the school that she administers finds its tests in her menu", async ({ page, backend: _ }) => {
+test('a teacher who signs in to the school that she administers finds its tests in her menu', async ({
+  page,
+  backend: _,
+}) => {
   await openSignedOut(page)
   await signInByPassword(page, '101001')
   await page.getByText('南岸艺术学校').click()

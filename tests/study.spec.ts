@@ -161,6 +161,12 @@ test("the mistake book shows counts, opens today's mistakes and rolls back a fai
   backend,
 }) => {
   await openAs(page, backend, '101001', study)
+  // Shortly after midnight none of the seeded mistakes is today's.
+  const drawing = { RandomNum: '1', SectionID: '3', BigCategoryID: '1', QuestionTypeID: '1' }
+  const [{ id, questionBankAnswerList }] = (await ask(page, '/questionBankController/ListQuestionBank', drawing)).list
+  const wrong = questionBankAnswerList.find((option: { isCorrect: string }) => option.isCorrect === '0')
+  const recordModel = [{ questionID: String(id), selectAnswer: wrong.answerOptions }]
+  await ask(page, '/questionInfoController/uploadQuestionRecord', { recordModel, recordModel_2: recordModel })
   await button(page, '错题本').click()
   await expectText(page, '我的错题本(乐理)')
   const { allErrTotalRecords, amountTotalRecords } = await ask(page, '/questionInfoController/GetAmountErrorInfo')
