@@ -42,6 +42,15 @@ test('ten questions are swiped through with a mouse, and a drag chooses no optio
   expect(await page.evaluate(() => String(getSelection()))).toBe('')
 })
 
+test('a double click on a button selects no text of the page that it opens', async ({ page, backend }) => {
+  await openAs(page, backend, '100101', '/#/pages/study/study')
+  const opener = page.getByRole('button', { name: '错题本' })
+  await hover(opener)
+  await opener.dblclick({ delay: 80 })
+  await expect(page.getByText('答对后自动移除错题')).toBeAttached()
+  expect(await page.evaluate(() => String(getSelection()))).toBe('')
+})
+
 test('a list is pulled to refresh with a mouse', async ({ page, backend }) => {
   await openAs(page, backend, '100101', '/#/page_question/pages/allCollect/allCollect')
   await expect(top(page).locator('.skeleton')).toHaveCount(0)

@@ -15,7 +15,7 @@ const byUserCode = db
   .where(eq(accounts.userCode, sql.placeholder('userCode')))
   .prepare()
 
-/** Also a cancelled account: what it wrote keeps its author. */
+/** Also a cancelled account: its comments and exam results keep their author. */
 export const accountOf = (userCode: string) => byUserCode.get({ userCode })
 
 /** Never a cancelled account. */

@@ -107,6 +107,14 @@ function handlePointerDown(event: PointerEvent) {
     followDrag(event, target)
 }
 
+let wasButtonPressed = false
+
+/** A double click on a button would select the page or dialog that its first click has opened. */
+function handleMouseDown(event: MouseEvent) {
+  if (event.detail < 2) wasButtonPressed = (event.target as Element).closest('button, a, [role=button]') !== null
+  else if (wasButtonPressed) event.preventDefault()
+}
+
 function handleWheel(event: WheelEvent) {
   if (event.ctrlKey || Math.abs(event.deltaX) >= Math.abs(event.deltaY)) return
   const row = [...ancestors(event.target as Element)].find(
@@ -119,4 +127,5 @@ function handleWheel(event: WheelEvent) {
 }
 
 window.addEventListener('pointerdown', handlePointerDown, { capture: true })
+window.addEventListener('mousedown', handleMouseDown, { capture: true })
 window.addEventListener('wheel', handleWheel, { passive: false })

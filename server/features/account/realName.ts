@@ -19,6 +19,12 @@ const saveCertificate = (userCode: string, values: Partial<typeof certificates.$
     .onConflictDoUpdate({ target: certificates.userCode, set: values })
     .run()
 
+/** With its pictures. */
+export function removeCertificate(userCode: string) {
+  const removed = db.delete(certificates).where(eq(certificates.userCode, userCode)).returning().get()
+  if (removed) [removed.portrait, removed.national].forEach(deleteUpload)
+}
+
 const decide = (realNameCheck: string) => (userCode: string) => {
   if (certificateOf(userCode)?.realNameCheck === '0') saveCertificate(userCode, { realNameCheck })
 }
@@ -36,8 +42,7 @@ export default implement(realName, {
     if (pictures.some(({ length }) => !length)) refuse('请上传身份证照片', 202)
     await withFiles(pictures, (files) => {
       if (files.some(({ type }) => !type.startsWith('image/'))) refuse('身份证照片必须是图片，请重新选择', 202)
-      const former = certificateOf(userCode)
-      if (former) [former.portrait, former.national].forEach(deleteUpload)
+      removeCertificate(userCode)
       const [portrait, national] = files.map((picture) => keepFile(picture, userCode))
       const identity = { name: fields.name, idCardNub: fields.idCardNub.toUpperCase() }
       saveCertificate(userCode, { ...identity, portrait, national, realNameCheck: '0' })

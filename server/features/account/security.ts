@@ -7,8 +7,7 @@ import { localTime, now } from '../../kernel/clock'
 import { transaction } from '../../kernel/database'
 import { implement, ok, refuse } from '../../kernel/endpoint'
 import { endSessions } from '../../kernel/sessions'
-import { removeFollows } from '../follows/graph'
-import { removePosts } from '../posts/publishing'
+import { cancelAccount } from './cancellation'
 import { sendCode } from './codes'
 import { forgetWrongPasswords, tryPassword } from './passwordAttempts'
 import { hashPassword } from './passwords'
@@ -94,10 +93,7 @@ export default implement(security, {
     if (phoneNumber !== user.phoneNumber) refuse('请输入当前账号绑定的手机号', 202)
     provePhone(reply, phoneNumber, '2', verificationCode)
     takeProof(request, phoneNumber, '2')
-    updateAccount(user.userCode, { cancelled: true })
-    removePosts(user.userCode)
-    removeFollows(user.userCode)
-    endSessions(user.userCode)
+    cancelAccount(user.userCode)
     return ok()
   },
 })

@@ -26,6 +26,11 @@ export function saveAvatar(userCode: string, picture: ReceivedFile) {
   setAvatar(userCode, keepFile(picture, userCode))
 }
 
+export function removeAvatar(userCode: string) {
+  deleteUpload(uploadedAvatarOf(userCode))
+  setAvatar(userCode, '')
+}
+
 /** A drawn picture changes with the nickname. */
 export function renewDrawnAvatar(userCode: string) {
   if (!uploadedAvatarOf(userCode)) setAvatar(userCode, '')

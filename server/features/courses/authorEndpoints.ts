@@ -3,23 +3,16 @@ import { ReviewState } from '@contract/courses'
 import contract from '@contract/courses/authoring'
 import { db } from '../../kernel/database'
 import { implement, ok, refuse } from '../../kernel/endpoint'
-import { markWorkDeleted } from '../notices/interactions'
 import { lessonsOf, type Course } from './access'
 import { destroyLesson, ownCourse, ownLesson, updateCourse, updateLesson } from './ownCourses'
-import { courseOrders } from './purchases'
+import { deleteCourse } from './removal'
 import { submitForReview } from './review'
-import { coursePrices, coursePurchases } from './tables'
+import { coursePrices } from './tables'
 import { beginLesson, completeLesson, finishUpload, nameLesson, saveCourse } from './uploading'
 
-/** Whoever has paid for the course keeps it, with its videos; for everybody else it is gone. */
-function deleteCourse({ id, state }: Course) {
-  if (state !== ReviewState.draft) refuse('只有草稿可以删除，请先下架或取消审核', 202)
-  courseOrders.endSale(String(id))
-  updateCourse(id, { stage: 'deleted' })
-  if (db.select().from(coursePurchases).where(eq(coursePurchases.courseId, id)).get()) return
-  lessonsOf(id).forEach(destroyLesson)
-  db.delete(coursePrices).where(eq(coursePrices.courseId, id)).run()
-  markWorkDeleted({ workType: 'course', workId: id })
+function deleteDraft(course: Course) {
+  if (course.state !== ReviewState.draft) refuse('只有草稿可以删除，请先下架或取消审核', 202)
+  deleteCourse(course)
 }
 
 function deleteLesson(course: Course, lessonId?: number) {
@@ -66,7 +59,7 @@ export default implement(contract, {
 
   'POST /deleteCouresOrAssemble': ({ fields, user }) => {
     const course = ownCourse(fields.couseID, user.userCode)
-    if (fields.type === 1) deleteCourse(course)
+    if (fields.type === 1) deleteDraft(course)
     else deleteLesson(course, fields.assembleID)
     return ok()
   },

@@ -44,6 +44,11 @@ function saveForms(userCode: string, forms: { submitted: ApplicationForm; approv
   former.filter((address) => !kept.includes(address)).forEach(deleteUpload)
 }
 
+export function removeApplication(userCode: string) {
+  picturesOf(userCode).forEach(deleteUpload)
+  db.delete(applicationForms).where(eq(applicationForms.userCode, userCode)).run()
+}
+
 function setState(userCode: string, state: number) {
   db.update(applicationForms).set({ state }).where(eq(applicationForms.userCode, userCode)).run()
   db.insert(creatorApplications)
@@ -58,7 +63,8 @@ function setState(userCode: string, state: number) {
 
 const submitForReview = defineReview('teacher', {
   approve(userCode) {
-    const { submitted } = applicationOf(userCode)!
+    const submitted = applicationOf(userCode)?.submitted
+    if (!submitted) return
     setState(userCode, ACCEPTED)
     saveForms(userCode, { submitted, approved: submitted })
     db.update(creatorApplications)

@@ -1,6 +1,6 @@
-import { eq, or } from 'drizzle-orm'
+import { eq } from 'drizzle-orm'
 import contract from '@contract/profile'
-import { findAccount, updateAccount } from '../../kernel/accounts'
+import { accountOf, findAccount, updateAccount } from '../../kernel/accounts'
 import { implement, ok, refuse } from '../../kernel/endpoint'
 import { accounts } from '../../kernel/tables'
 import { defineTestSetter } from '../../kernel/testControls'
@@ -33,10 +33,10 @@ const profileEndpoints = implement(contract, {
     request,
   }) => {
     if (!user && !hasProof(request, wanted, '3')) refuse('请先验证手机号', 202)
+    // A cancelled account is found by its code: comments and chats still lead to it.
     const account =
       wanted &&
-      (findAccount(or(eq(accounts.userCode, wanted), eq(accounts.phoneNumber, wanted))) ??
-        findAccount(eq(accounts.nickname, wanted)))
+      (accountOf(wanted) ?? findAccount(eq(accounts.phoneNumber, wanted)) ?? findAccount(eq(accounts.nickname, wanted)))
     return ok(publicProfileOf(account || refuse('未找到用户信息', 202), user?.userCode))
   },
   'POST /api/CertifiedController/teacherRecommendList': ({ fields, user }) =>

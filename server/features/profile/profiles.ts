@@ -5,10 +5,11 @@ import { findAccount, type Account } from '../../kernel/accounts'
 import { DAY, localTime, now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { accounts } from '../../kernel/tables'
+import { deleteUpload } from '../../kernel/uploads'
 import { iconOf } from '../avatar/avatars'
 import { applicationOf } from '../creator/applications'
 import { countFans, countFollowing, relationStatusOf } from '../follows/graph'
-import { profiles } from './tables'
+import { footprints, profiles } from './tables'
 
 type Profile = Omit<typeof profiles.$inferSelect, 'userCode'>
 
@@ -33,6 +34,12 @@ export const updateProfile = (userCode: string, changes: Partial<Profile>) =>
     .values({ ...changes, userCode })
     .onConflictDoUpdate({ target: profiles.userCode, set: changes })
     .run()
+
+/** With the wallpaper and the footprints. */
+export function removeProfile(userCode: string) {
+  deleteUpload(profileOf(userCode).wallpaper)
+  for (const table of [profiles, footprints]) db.delete(table).where(eq(table.userCode, userCode)).run()
+}
 
 export const isNicknameTaken = (nickname: string, asker: Account) =>
   nickname !== asker.nickname && findAccount(eq(accounts.nickname, nickname)) !== undefined

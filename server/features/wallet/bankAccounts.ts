@@ -66,3 +66,5 @@ export const deleteBankAccount = (owner: string, id: number) =>
     .delete(bankAccounts)
     .where(eq(bankAccounts.id, ownBankAccount(owner, id).id))
     .run()
+
+export const removeBankAccounts = (owner: string) => db.delete(bankAccounts).where(eq(bankAccounts.owner, owner)).run()
