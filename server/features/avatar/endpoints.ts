@@ -9,9 +9,10 @@ import { seedFaceOf } from '../profile/seedProfiles'
 import { iconOf, saveAvatar, uploadedAvatarOf } from './avatars'
 
 async function defaultAvatar(userCode: string) {
-  const face = seedFaceOf(userCode)
+  const account = accountOf(userCode)
+  const face = !account?.cancelled && seedFaceOf(userCode)
   if (face) return file('image/jpeg', await toJpeg(face))
-  return file('image/svg+xml', avatarPicture(userCode, accountOf(userCode)?.nickname))
+  return file('image/svg+xml', avatarPicture(userCode, account?.nickname))
 }
 
 export default implement(contract, {
