@@ -46,7 +46,7 @@ export default defineConfig({
     modulePreload: { polyfill: false },
     rolldownOptions: {
       input: [app, ...localPages],
-      output: { codeSplitting: { groups: startChunks(app, signIn, localPages) } },
+      output: { codeSplitting: { groups: startChunks({ app, signIn, firstTab }, localPages) } },
       checks: { pluginTimings: false },
     },
   },

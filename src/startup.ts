@@ -6,7 +6,7 @@ import { emitAppEvent } from '@/shell/appEvents'
 import { hideLoading } from '@/shell/feedback'
 import { whenIdle } from '@/shell/idle'
 import { isAppShown, restartApp } from '@/shell/launch'
-import { loadPage } from '@/shell/pages'
+import { loadPage, preloadPage } from '@/shell/pages'
 import { startPages, topPage } from '@/shell/pageStack'
 import { registerServiceWorker } from '@/shell/serviceWorker'
 import { closeSplash } from '@/shell/splash'
@@ -44,8 +44,7 @@ async function loadTheRest() {
   isFirstScreenReady.value = true
   void import('@/common/launch/update').then(({ offerUpdate }) => offerUpdate())
   await import('@/sessionServices')
-  await whenIdle()
-  await Promise.allSettled((Object.keys(routes) as RoutePath[]).filter(isTabRoute).map(loadPage))
+  await Promise.all((Object.keys(routes) as RoutePath[]).filter(isTabRoute).map(preloadPage))
   await registerServiceWorker().catch((error) => console.warn('离线缓存不可用:', error))
 }
 

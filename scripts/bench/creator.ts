@@ -5,9 +5,14 @@ import { median, report } from './support/report'
 /** Until a started app has fetched its other tabs. */
 const SETTLING_TIME = 3000
 
+/** Each is opened for the first time since the start, from the page that leads to it. */
 const dashboards = [
-  { name: 'creator dashboard', route: 'pages/teacherChechIn/teacherChechIn' },
-  { name: 'data dashboard', route: 'page_homepage/pages/dataMarket/dataMarket' },
+  { name: 'creator dashboard', from: 'pages/userHome/userHome', route: 'pages/teacherChechIn/teacherChechIn' },
+  {
+    name: 'data dashboard',
+    from: 'pages/teacherChechIn/teacherChechIn',
+    route: 'page_homepage/pages/dataMarket/dataMarket',
+  },
 ]
 
 type Timings = Partial<Record<'opened' | 'figures' | 'chart', number>>
@@ -37,11 +42,11 @@ await withApp(async ({ backend, openPhone }) => {
   report('chart scripts loaded by the start and the wallet list', chartScripts, '', 0)
   page.removeAllListeners('response')
 
-  for (const { name, route } of dashboards) {
+  for (const { name, from, route } of dashboards) {
     const [waits, leads]: [number[], number[]] = [[], []]
-    for (let round = 0; round < 3; round += 1) {
+    for (let round = 0; round < 5; round += 1) {
       await page.goto('about:blank')
-      await page.goto('/#/pages/userHome/userHome')
+      await page.goto(`/#/${from}`)
       await page.waitForTimeout(SETTLING_TIME)
       await page.evaluate(openAndRecord, route)
       await page.waitForFunction(() => {

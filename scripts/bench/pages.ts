@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { openAs } from '../../tests/app'
 import type { Backend } from '../../tests/backend'
-import { heapSize, withApp } from './support/app'
+import { heapSize, withApp, WITHOUT_JIT } from './support/app'
 import { median, report } from './support/report'
 
 const routes = [
@@ -44,17 +44,17 @@ await withApp(async ({ backend, openPhone }) => {
   report('opening a page at CPU ÷ 4, median', median(await openAndGoBack(page, 30)), 'ms', 100)
 })
 
-/** JIT-compiled code would count as heap growth, so the optimising compilers are turned off. */
-const withoutJit = ['--js-flags=--no-opt --no-maglev --no-sparkplug']
-
-await withApp(async ({ backend, openPhone }) => {
-  const { page, devtools } = await openPhone()
-  await openFirstTab(page, backend)
-  await openAndGoBack(page, 20)
-  const early = await heapSize(devtools)
-  await openAndGoBack(page, 180)
-  const late = await heapSize(devtools)
-  report('heap after 20 rounds of open and back', early / 2 ** 20, 'MB')
-  report('heap after 200 rounds', late / 2 ** 20, 'MB')
-  report('heap growth', (late / early - 1) * 100, '%', 10)
-}, withoutJit)
+await withApp(
+  async ({ backend, openPhone }) => {
+    const { page, devtools } = await openPhone()
+    await openFirstTab(page, backend)
+    await openAndGoBack(page, 20)
+    const early = await heapSize(devtools)
+    await openAndGoBack(page, 180)
+    const late = await heapSize(devtools)
+    report('heap after 20 rounds of open and back', early / 2 ** 20, 'MB')
+    report('heap after 200 rounds', late / 2 ** 20, 'MB')
+    report('heap growth', (late / early - 1) * 100, '%', 10)
+  },
+  [WITHOUT_JIT],
+)

@@ -82,4 +82,5 @@ await withApp(async ({ backend, openPhone }) => {
   const frames = await scrollFrames(long, 600)
   const smooth = (100 * frames.filter((time) => time < 20).length) / frames.length
   report('square: frames under 20 ms, 1,000 posts, CPU ÷ 4', smooth, '%', { atLeast: 95 })
+  report('square: longest frame', Math.max(...frames), 'ms')
 })

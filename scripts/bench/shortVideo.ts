@@ -1,6 +1,6 @@
 import { openAs } from '../../tests/app'
 import { currentSlide, firstVideo, serveVideos, swipeUp } from '../../tests/shortVideo'
-import { heapSize, withApp } from './support/app'
+import { heapSize, withApp, WITHOUT_JIT, type Bench } from './support/app'
 import { median, report } from './support/report'
 
 /**
@@ -36,28 +36,35 @@ async function watchNextVideo() {
   return { times: measure() }
 }
 
-await withApp(
-  async ({ backend, openPhone }) => {
-    const { page, devtools } = await openPhone({ cpu: 4 })
-    await serveVideos(page, 110)
-    await openAs(page, backend, '100101', firstVideo)
-    await currentSlide(page).waitFor()
+async function swipeThrough({ backend, openPhone }: Bench) {
+  const { page, devtools } = await openPhone({ cpu: 4 })
+  await serveVideos(page, 110)
+  await openAs(page, backend, '100101', firstVideo)
+  await currentSlide(page).waitFor()
 
-    const swipes: { firstFrame: number; moving: number }[] = []
-    async function swipeUntil(count: number) {
-      while (swipes.length < count) {
-        await page.waitForTimeout(700)
-        const next = await page.evaluateHandle(watchNextVideo)
-        await swipeUp(devtools)
-        swipes.push(await next.evaluate(({ times }) => times))
-        await next.dispose()
-      }
-      await page.waitForTimeout(1000)
-      return heapSize(devtools)
+  const swipes: { firstFrame: number; moving: number }[] = []
+  async function swipeUntil(count: number) {
+    while (swipes.length < count) {
+      await page.waitForTimeout(700)
+      const next = await page.evaluateHandle(watchNextVideo)
+      await swipeUp(devtools)
+      swipes.push(await next.evaluate(({ times }) => times))
+      await next.dispose()
     }
+    await page.waitForTimeout(1000)
+    return heapSize(devtools)
+  }
 
-    const early = await swipeUntil(10)
-    const late = await swipeUntil(100)
+  const early = await swipeUntil(10)
+  const late = await swipeUntil(100)
+  return { swipes, heapRatio: late / early }
+}
+
+const AUTOPLAY = '--autoplay-policy=no-user-gesture-required'
+
+await withApp(
+  async (bench) => {
+    const { swipes, heapRatio } = await swipeThrough(bench)
     report(
       'short video: swipe to the first frame, median, CPU ÷ 4',
       median(swipes.map(({ firstFrame }) => firstFrame)),
@@ -65,7 +72,14 @@ await withApp(
       150,
     )
     report('short video: swipe to a moving picture, median, CPU ÷ 4', median(swipes.map(({ moving }) => moving)), 'ms')
-    report('short video: heap after 100 swipes ÷ after 10', late / early, '×', 1.1)
+    report('short video: heap with compiled code, 100 swipes ÷ 10', heapRatio, '×')
   },
-  ['--autoplay-policy=no-user-gesture-required'],
+  [AUTOPLAY],
+)
+
+await withApp(
+  async (bench) => {
+    report('short video: heap without compiled code, 100 ÷ 10', (await swipeThrough(bench)).heapRatio, '×', 1.1)
+  },
+  [AUTOPLAY, WITHOUT_JIT],
 )

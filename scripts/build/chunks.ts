@@ -1,6 +1,7 @@
 import type { Rolldown } from 'vite'
 
 type Graph = Rolldown.ChunkingContext
+type StartModules = Record<'app' | 'signIn' | 'firstTab', string>
 
 /** The given modules and everything they import. */
 function withImports(roots: string[], graph: Graph, kind: 'static' | 'all' = 'static') {
@@ -22,14 +23,22 @@ function group(name: string, findModules: (graph: Graph) => Iterable<string>): R
  * Joins the modules that a first visit always loads together; all others are split automatically. A library's index
  * file counts with all that the app uses of it, so the entry and the sign-in page should import neither Vant nor VueUse.
  */
-export const startChunks = (app: string, signIn: string, localPages: string[]): Rolldown.CodeSplittingGroup[] => [
-  // A local page must not import the next two chunks: that would start the app inside its frame.
-  group('common', (graph) => {
+export function startChunks(
+  { app, signIn, firstTab }: StartModules,
+  localPages: string[],
+): Rolldown.CodeSplittingGroup[] {
+  // A local page must not import the app's own chunks: that would start the app inside its frame.
+  const sharedWithLocalPages = (roots: string[]) => (graph: Graph) => {
     const local = withImports(localPages, graph, 'all')
-    return [...withImports([app, signIn], graph)].filter((id) => local.has(id))
-  }),
-  group('index', (graph) => withImports([app], graph)),
-  group('signIn', (graph) => withImports([signIn], graph)),
-  // The first tab's carousel, with the helpers that all of Vant shares.
-  { name: 'swipe', test: /vant[\\/]es[\\/]swipe(-item)?[\\/]/ },
-]
+    return [...withImports(roots, graph)].filter((id) => local.has(id))
+  }
+  return [
+    group('common', sharedWithLocalPages([app, signIn])),
+    group('index', (graph) => withImports([app], graph)),
+    group('signIn', (graph) => withImports([signIn], graph)),
+    // The carousel of the guide and the first tab, with the helpers that all of Vant shares.
+    { name: 'swipe', test: /vant[\\/]es[\\/]swipe(-item)?[\\/]/ },
+    group('pieces', sharedWithLocalPages([firstTab])),
+    group('firstTab', (graph) => withImports([firstTab], graph)),
+  ]
+}

@@ -1,6 +1,7 @@
 import { shallowReactive, type Component } from 'vue'
 import type { RoutePath } from '@/routes'
 import EmptyPage from './EmptyPage.vue'
+import { whenIdle } from './idle'
 
 /** Lazy loaders of pages, keyed by source path. */
 type Loaders = Record<string, () => Promise<unknown>>
@@ -41,3 +42,6 @@ export async function loadPage(route: RoutePath) {
   const load = sources.firstScreens[file] ?? (await sources.loadAll()).default[file]
   components.set(route, load ? ((await load()) as { default: Component }).default : EmptyPage)
 }
+
+/** Fetches, in an idle moment, a page that is likely to be opened. A failure shows once it is. */
+export const preloadPage = (route: RoutePath) => whenIdle().then(() => loadPage(route).catch(() => undefined))

@@ -4,6 +4,9 @@ import { findBrowser } from '../../browser.mjs'
 
 export const FAKE_CAMERA = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream']
 
+/** Compiled code counts as heap, and grows for a while in any page. With this argument only what the app keeps does. */
+export const WITHOUT_JIT = '--js-flags=--no-opt --no-maglev --no-sparkplug'
+
 interface Throttling {
   /** How many times slower the processor is. */
   cpu?: number
@@ -15,7 +18,7 @@ export interface Phone {
   devtools: CDPSession
 }
 
-interface Bench {
+export interface Bench {
   backend: Backend
   /** A new phone with an empty cache. Sign in with `openAs` of the end-to-end tests. */
   openPhone: (throttling?: Throttling) => Promise<Phone>

@@ -11,10 +11,13 @@ export const measures = [
 
 export type Measure = (typeof measures)[number]
 
+/** The first use of `toLocaleString` takes a slow phone a tenth of a second. */
+const groupDigits = (count: number) => String(Math.round(count)).replace(/\B(?=(\d{3})+$)/g, ',')
+
 export const totalsOf = ({ totalStatistics }: CreatorDataOverview) =>
   measures.map(({ total, totalName }) => ({
     label: totalName,
-    value: numberOf(totalStatistics[total]).toLocaleString('en-US'),
+    value: groupDigits(numberOf(totalStatistics[total])),
   }))
 
 const emptyWeek = () => Array.from({ length: 7 }, (_, place) => ({ Date: dateBefore(6 - place) }))
