@@ -1,18 +1,31 @@
-import { installBrowser, installPackages, runOrExit } from './setup.mjs'
+import { exec } from 'node:child_process'
+import { installBrowser, installPackages, root, runOrExit } from './setup.mjs'
 
-const steps = [
-  ['format', 'prettier', '--check', '--log-level', 'warn', '.'],
-  ['lint', 'eslint', '.', '--max-warnings', '0'],
-  ['types', 'vue-tsc', '--noEmit'],
-  ['unused files, exports and packages', 'knip'],
-  ['unit tests', 'vitest', 'run'],
-  ['production build', 'vite', 'build', '--logLevel', 'warn'],
-  ['end-to-end tests', 'playwright', 'test'],
-]
+/** Each of these keeps about one core busy, so they run side by side. */
+const checks = {
+  format: 'prettier --check --log-level warn .',
+  lint: 'eslint . --max-warnings 0',
+  types: 'vue-tsc --noEmit',
+  'unused files, exports and packages': 'knip',
+  'production build': 'vite build --logLevel warn',
+}
+
+const suites = { 'unit tests': ['vitest', 'run'], 'end-to-end tests': ['playwright', 'test'] }
+
+/** Prints a check's output in one piece at its end, and resolves to its success. */
+const runCheck = ([name, command]) =>
+  new Promise((resolve) =>
+    exec(`npx ${command}`, { cwd: root, maxBuffer: Infinity }, (error, output, errorOutput) => {
+      console.log(`— ${name}: ${error ? 'FAILED' : 'ok'}\n${output}${errorOutput}`.trim())
+      resolve(!error)
+    }),
+  )
 
 installPackages()
 installBrowser()
-for (const [name, ...command] of steps) {
+console.log(`Checking ${Object.keys(checks).join('; ')}…`)
+if ((await Promise.all(Object.entries(checks).map(runCheck))).includes(false)) process.exit(1)
+for (const [name, command] of Object.entries(suites)) {
   console.log(`\n— ${name}`)
   runOrExit('npx', command)
 }
