@@ -1,7 +1,7 @@
 import { areaList } from '@vant/area-data'
 import contract from '@contract/profile/dictionaries'
 import { file, implement, notFound, ok } from '../../kernel/endpoint'
-import { cover, type Motif } from '../../media/pictures/motifs'
+import { facePicture } from '../../media/pictures/face'
 import { certificationTypes, professions, specialties, teacherKinds, teacherTitles, testTypes } from './dictionaries'
 
 const MUSIC = 1
@@ -13,7 +13,7 @@ const areaLevels = {
   3: { names: areaList.county_list, sharedDigits: 4 },
 }
 
-const icons: Motif[] = ['lyre', 'flute', 'xun', 'drum', 'chime', 'bell', 'qin', 'pipa', 'erhu', 'violin', 'organ']
+const icons = Array.from({ length: 11 }, (_, place) => `face${place + 1}`)
 
 export default implement(contract, {
   'GET /systemInfo/GetSpecial': ({ fields }) => {
@@ -40,7 +40,8 @@ export default implement(contract, {
   },
   'GET /systemInfo/GetIconList': () => ok(icons.map((name) => `/systemIcon/${name}`)),
   'GET /systemIcon/:name': ({ fields }) => {
-    const place = icons.findIndex((name) => name === fields.name)
-    return file('image/svg+xml', cover(icons[place] ?? notFound(), place))
+    const place = icons.indexOf(fields.name)
+    if (place < 0) notFound()
+    return file('image/svg+xml', facePicture(place % 2 ? 'male' : 'female', place + 20))
   },
 })

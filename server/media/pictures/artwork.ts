@@ -78,7 +78,7 @@ const subjects = {
       () => `<circle cx="${random(0, width)}" cy="${random(0, 0.4) * height}" r="${random(1, 3) * (unit / 700)}"/>`,
     )
     return `<linearGradient id="sky" x2=".35" y2="1"><stop stop-color="${ink}"/><stop offset=".6" stop-color="${near}"/><stop offset="1" stop-color="${far}"/></linearGradient>
-<rect width="100%" height="100%" fill="url(#sky)"/><g fill="${sky}" opacity=".6">${stars}</g><circle cx="${0.8 * width}" cy="${0.46 * height}" r="${0.15 * unit}" fill="${far}"/>
+<rect width="100%" height="100%" fill="url(#sky)"/><g fill="${sky}" opacity=".6">${stars}</g><circle cx="${0.8 * width}" cy="${0.53 * height}" r="${0.065 * width}" fill="${far}"/>
 ${placed(`translate(0 ${0.14 * height})`, ridges(canvas, [`${ink}55`, `${ink}88`, ink], 0.2))}`
   },
 
