@@ -1,4 +1,6 @@
-const patternOf = (keyword: string) => new RegExp(`(${keyword.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')})`, 'i')
+import { escapeRegExp } from './escapeRegExp'
+
+const patternOf = (keyword: string) => new RegExp(`(${escapeRegExp(keyword)})`, 'i')
 
 function rangeAroundMatch(text: string, keyword: string, limit: number) {
   const match = patternOf(keyword).exec(text)

@@ -5,6 +5,7 @@ import { HubInvocationError } from '@/common/hub/signalR'
 import { bringToForeground } from '@/shell/launch'
 import { getStorage, setStorage } from '@/shell/storage'
 import { openChatStore } from './chatStore'
+import { getMigrationStats } from './legacyChats'
 import type { ChatMessage } from './messages'
 import { openOutbox } from './outbox'
 
@@ -36,6 +37,7 @@ it("migrates from the shared legacy record only the messages that are the user's
     9: [{ content: 'mine' }, { content: 'answer' }],
   })
   expect(getStorage('chat_messages_1')).toEqual(conversations.value)
+  expect(getMigrationStats('1')).toMatchObject({ oldMessageCount: 4, newMessageCount: 3 })
 })
 
 it("prefers the user's own records of an older form", () => {

@@ -48,6 +48,19 @@ function migrateSharedChats(userCode: string) {
   })
 }
 
+export function getMigrationStats(userCode: string) {
+  const isStored = (key: string) => getStorage(key) !== undefined
+  const countMessages = (key: string) => Object.values(asConversations(getStorage(key))).flat().length
+  return {
+    hasOldMessages: isStored('chat_global_messages'),
+    hasOldProfiles: isStored('chat_user_profiles'),
+    hasNewMessages: isStored(keyOf('chat_messages', userCode)),
+    hasNewProfiles: isStored(keyOf('chat_user_profiles', userCode)),
+    oldMessageCount: countMessages('chat_global_messages'),
+    newMessageCount: countMessages(keyOf('chat_messages', userCode)),
+  }
+}
+
 /** Migrates chats from the storage keys of older releases. */
 export function migrateLegacyChats(userCode: string) {
   for (const kind of kinds) {

@@ -3,7 +3,7 @@ import { $baseURL } from '@/utils/request'
 import { formatChatTime } from './chatList'
 import { cardOf, durationOf, mediaAddress, previewOf } from './messageContent'
 import type { ChatMessage } from './messages'
-import { sendCardMessage, sendNoticeMessage } from './sending'
+import { sendCardMessage, sendImageMessage, sendNoticeMessage, sendVideoMessage } from './sending'
 
 vi.mock('./chatManager', () => ({ ensureChat: () => ({ send: (_: string, payload: object) => payload }) }))
 
@@ -15,7 +15,8 @@ afterEach(() => {
 
 it.each([
   [{ messageType: 'text', content: '' }, '文本消息'],
-  [{ messageType: 'video', content: '/a.mp4' }, '[视频]'],
+  [sendImageMessage('2', '/a.png'), '[图片]'],
+  [sendVideoMessage('2', '/a.mp4'), '[视频]'],
   [{ messageType: 'card', cardData: { nickname: '苏念' } }, '[名片] 苏念'],
   [sendCardMessage('2', { userCode: '3' }), '[名片] 用户'],
   [sendNoticeMessage('2', '', '明天停课'), '[公告] 系统通知'],

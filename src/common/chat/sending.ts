@@ -21,6 +21,21 @@ export function sendTextMessage(toUserCode: string, content: string) {
   return requireChat().send(toUserCode, { content, messageType: 'text' })
 }
 
+const sendMedia = (toUserCode: string, messageType: 'image' | 'video', url: string, details: Partial<MessagePayload>) =>
+  requireChat().send(toUserCode, { ...details, content: url, mediaUrl: url, messageType })
+
+/** For a picture that is on the server already. */
+export function sendImageMessage(toUserCode: string, url: string, thumbUrl = '', mediaMeta = {}) {
+  if (!url) throw new Error('图片URL不能为空')
+  return sendMedia(toUserCode, 'image', url, { mediaThumb: thumbUrl || url, mediaMeta })
+}
+
+/** For a video that is on the server already. */
+export function sendVideoMessage(toUserCode: string, url: string, thumbUrl = '', mediaMeta = {}) {
+  if (!url) throw new Error('视频URL不能为空')
+  return sendMedia(toUserCode, 'video', url, { mediaThumb: thumbUrl, mediaMeta })
+}
+
 export function cardPayload(card: Partial<Card> | undefined): MessagePayload {
   if (!card?.userCode) throw new Error('名片信息不完整')
   const mediaMeta = { avatar: '', introduce: '', ...card, nickname: card.nickname || '用户' }

@@ -1,3 +1,5 @@
+import { escapeRegExp } from '@/utils/escapeRegExp'
+
 export const MAX_TEXT_LENGTH = 500
 
 /** A mention ("@name ") or a topic ("#name# ") in a text being written; its range includes the blank. */
@@ -14,8 +16,6 @@ export interface Edit {
 }
 
 export const NAME = String.raw`[\w\u4e00-\u9fa5-]+`
-
-const escapeRegExp = (text: string) => text.replace(/[$()*+.?[\\\]^{|}]/g, '\\$&')
 
 /** Known names come first, the longest in front, since they may hold blanks, signs or emoji. */
 export const anyName = (known: string[], other = NAME) =>

@@ -11,7 +11,7 @@ import { matchesOf, totalMatches, type Finder } from '../query'
 
 const isTeacher = or(inArray(accounts.identity, TEACHER_IDENTITIES), isNotNull(creators.userCode))
 
-/** By nickname or whole user code, teachers also by what they teach. The time of publication doesn't apply. */
+/** By nickname or whole user code (also as "用户" and the code), teachers also by what they teach; at any time. */
 export const findPeople =
   (kind: 'teacher' | 'user'): Finder<PersonSearchRecord> =>
   ({ viewer, keyword, isNewestFirst, limit, offset }) => {
@@ -29,7 +29,7 @@ export const findPeople =
         and(
           eq(accounts.cancelled, false),
           kind === 'teacher' ? isTeacher : undefined,
-          or(eq(accounts.userCode, keyword), ...texts.map((column) => contains(column, keyword))),
+          or(eq(accounts.userCode, keyword.replace(/^用户/, '')), ...texts.map((column) => contains(column, keyword))),
         ),
       )
       .orderBy(...(isNewestFirst ? [desc(accounts.createdAt)] : relevance), accounts.userCode)
