@@ -1,6 +1,6 @@
 import { and, eq, inArray, ne, or, sql } from 'drizzle-orm'
 import type { ActivityRecord } from '@contract/activities'
-import { accountOf } from '../../kernel/accounts'
+import { nameOf } from '../../kernel/accounts'
 import { localMinute, now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { refuse } from '../../kernel/endpoint'
@@ -82,7 +82,7 @@ export function detailOf(counted: CountedActivity, viewer: string): ActivityReco
   return {
     ...recordOf(counted),
     content,
-    publisher: { name: accountOf(publisher)!.nickname },
+    publisher: { name: nameOf(publisher) },
     enrollmentCount: counted.enrollCount,
     registrationStatus,
     isRegistered: registrationStatus === 'Registered' || registrationStatus === 'Attended',
