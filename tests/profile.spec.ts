@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { renderSVG } from 'uqr'
 import { PICTURE } from '../server/features/uploads/picture.fixture'
-import { button, expect, expectPage, openAs, pickFiles, test, top } from './app'
+import { ask, button, expect, expectPage, openAs, pickFiles, test, top } from './app'
 
 const student = '100101'
 const OWN_HOME = '/#/pages/userHome/userHome'
@@ -43,6 +43,20 @@ test('a new nickname and avatar show at once on the tab, in the side menu and on
   await expect(page.getByLabel('个人菜单')).toContainText('海棠')
   for (const place of [top(page).locator('section').first(), post, page.getByLabel('个人菜单')])
     await expect(place.locator('img[src*="icon.png"]').first()).toHaveJSProperty('naturalWidth', 320)
+})
+
+test("a review's result shows on the own home without a reload", async ({ page, backend }) => {
+  await backend.reviews('hold')
+  await openAs(page, backend, '101001', '/#/pages/userHome/userHome')
+  await ask(page, '/publishCourse', { courseID: 1, isPublish: 0 })
+  await ask(page, '/publishCourse', { courseID: 1, isPublish: 1 })
+  await page.reload()
+  await expect(page.getByText('车尔尼 599 练习要点')).toBeVisible()
+  await expect(page.getByRole('button', { name: /条未读/ })).toBeVisible()
+  await expect(page.getByText('钢琴即兴伴奏入门')).toHaveCount(0)
+  await backend.reviews('approve')
+  await backend.clock({ advance: 5000 })
+  await expect(page.getByText('钢琴即兴伴奏入门')).toBeVisible({ timeout: 15_000 })
 })
 
 test('a new wallpaper shows on the tab', async ({ page, backend }) => {

@@ -24,16 +24,18 @@ export const saveLike = (target: AuthoredTarget) =>
   )
 
 /** A work's comments, or a comment's replies. */
-export function getComments(target: Target, pageIndex: number, pageSize: number) {
+export async function getComments(target: Target, pageIndex: number, pageSize: number) {
   const { listType: type, commentType } = kindOf(target)
   const valueID = String(target.commentId || target.workId)
-  return recordOf(
+  const page = await recordOf(
     sendRequest({
       url: '/Publish/ListComment',
       data: { valueID, type, commentType, pageIndex, pageSize },
       isQuiet: true,
     }),
   )
+  if (!Array.isArray(page?.PublishEntityList ?? [])) throw new Error('处理评论数据失败')
+  return page
 }
 
 /** For a reply, `commentId` is the thread's top-level comment and `author` the user answered. */

@@ -10,6 +10,7 @@ import { showToast } from '@/shell/feedback'
 import { onPageShow } from '@/shell/page'
 import { getStorage, removeStorage } from '@/shell/storage'
 import { useFollowStore } from '@/store/modules/follows'
+import { usePostStore } from '@/store/modules/posts'
 import { useUserStore } from '@/store/modules/user'
 import { CACHE_KEYS, getCache, saveCache } from '@/utils/cacheUtils'
 import { recordOf } from '@/utils/request'
@@ -21,6 +22,7 @@ const UPDATE_FLAG = 'updateInfo'
 export function useProfile(userCode?: string) {
   const user = useUserStore()
   const follows = useFollowStore()
+  const posts = usePostStore()
   const viewer = user.userCode
   const owner = userCode || viewer
   const cacheKey = `${CACHE_KEYS.USER_PROFILE}_${owner}`
@@ -28,6 +30,7 @@ export function useProfile(userCode?: string) {
   const profile = useLoaded(async () => {
     reportRegion().catch((error) => console.warn('获取IP属地失败:', error))
     const reply = await recordOf(getOtherUserSocialInfoTwo(userCode ? viewer : undefined, owner), 'auserCode')
+    if (reply) posts.updateAuthor(reply.auserCode, reply.nickName, reply.isSchoolAdminValue)
     return reply && toProfileView(reply)
   })
   const { data, state } = profile

@@ -3,6 +3,7 @@ import { openLinkOrWebPage } from '@/common/launch/links'
 import { addArtScoreLog, getArtScoreSummary, getCreatorTasks, getStatsSummary } from '@/interface/creator'
 import { useAction } from '@/mixins/action'
 import { useLoaded } from '@/mixins/loaded'
+import { onOwnNews } from '@/mixins/profile/onOwnNews'
 import { showToast } from '@/shell/feedback'
 import { openPage, switchTab } from '@/shell/pageStack'
 import { COMPLETE_ON_TAP, TaskId, type CreatorTask } from '@contract/creator/artScore'
@@ -17,6 +18,7 @@ export function useCreatorDashboard() {
 
   const loadData = () => Promise.all([summary.reload(), stats.reload(), tasks.reload()])
   void loadData()
+  onOwnNews(loadData)
 
   const completeTask = (task: CreatorTask) =>
     run({

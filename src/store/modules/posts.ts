@@ -57,9 +57,14 @@ export const usePostStore = defineStore('posts', () => {
     if (post) posts.set(post.id, { ...post, ...changes })
   }
 
-  useAppEvent('updateUserInfo', ({ userCode, nickname = '' }) => {
-    for (const post of posts.values()) if (post.userCode === userCode) update(post.id, { nickname })
-  })
+  /** For a profile that is newer than its owner's posts. An empty name or identity changes nothing. */
+  function updateAuthor(userCode: string, name?: string, identity?: string) {
+    for (const post of posts.values()) {
+      if (post.userCode !== userCode) continue
+      update(post.id, { nickname: name || post.nickname, isSchoolAdmin: identity || post.isSchoolAdmin })
+    }
+  }
+  useAppEvent('updateUserInfo', ({ userCode, nickname }) => updateAuthor(userCode, nickname))
 
   /** Likes or unlikes: shown at once, and taken back unless the server agrees. Resolves to its success. */
   async function like(id: number, failureText?: string) {
@@ -105,6 +110,7 @@ export const usePostStore = defineStore('posts', () => {
     remember,
     load,
     update,
+    updateAuthor,
     like,
     share,
     recordShare,
