@@ -1,6 +1,7 @@
 import { computed, ref } from 'vue'
 import { createHubConnection } from '@/common/hub/hubConnection'
 import { getOtherUserSocialInfoTwo } from '@/interface/profile'
+import { randomId } from '@/utils/randomId'
 import { $baseURL } from '@/utils/request'
 import { sessionToken } from '@/utils/session'
 import { openChatStore } from './chatStore'
@@ -13,7 +14,7 @@ const COUNT_DELAY = 500
 
 const now = () => new Date().toISOString()
 
-const makeTempId = () => `temp_${Date.now()}_${Math.random().toString(36).slice(2, 10)}`
+const makeTempId = () => `temp_${Date.now()}_${randomId()}`
 
 /** The hub may omit fields that have a default. */
 type HubMessage = Omit<ChatMessage, 'messageType' | 'timestamp'> & Partial<ChatMessage>

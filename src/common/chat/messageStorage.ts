@@ -1,4 +1,5 @@
 import { getStorage, setStorage, storageKeys } from '@/shell/storage'
+import { randomId } from '@/utils/randomId'
 import { archivePrefixOf, asConversations, keyOf } from './legacyChats'
 import { isUnsent, keyOfMessage, mergeMessages, partnerOf, timeOf, type ChatMessage } from './messages'
 import { batchedSave } from './persistedRecord'
@@ -36,7 +37,7 @@ export function openMessageStorage(userCode: string) {
     const confirmed = [...recent].filter(isConfirmed)
     if (confirmed.length > MAX_RECENT) {
       // The random part keeps two windows from choosing the same key.
-      setStorage(`${archivePrefix}${Date.now()}_${Math.random().toString(36).slice(2, 6)}`, toConversations(confirmed))
+      setStorage(`${archivePrefix}${Date.now()}_${randomId()}`, toConversations(confirmed))
       confirmed.forEach((message) => recent.delete(message))
     }
     setStorage(recentKey, toConversations(recent))

@@ -1,3 +1,4 @@
+import { randomId } from '@/utils/randomId'
 import type { ServerBookmark } from '@contract/bookmarks'
 import { Refusal, type ReaderApi } from './api'
 import { pageName } from './book'
@@ -5,7 +6,7 @@ import { listIn, type Change, type PendingChange, type ReaderBookmark, type Stor
 
 const isSameId = (a: ReaderBookmark['id'], b: ReaderBookmark['id']) => String(a) === String(b)
 
-const newKey = () => `${Date.now()}-${Math.random().toString(36).slice(2)}`
+const newKey = () => `${Date.now()}-${randomId()}`
 
 function toBookmark(bookId: string, { id, title, pageNumber, createTime, requestKey }: ServerBookmark): ReaderBookmark {
   const pageIndex = (pageNumber || 1) - 1

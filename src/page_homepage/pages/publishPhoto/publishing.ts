@@ -6,6 +6,7 @@ import { onBackPress, usePage } from '@/shell/page'
 import { goBack } from '@/shell/pageStack'
 import { usePostStore } from '@/store/modules/posts'
 import { errorText } from '@/utils/errorText'
+import { randomId } from '@/utils/randomId'
 
 const LEAVE_DELAY = 2000
 
@@ -32,7 +33,7 @@ export function usePublishing(isVideo: boolean) {
   const requestKeys = new Map<string, string>()
   function withRequestKey(post: NewPost) {
     const record = JSON.stringify(post)
-    if (!requestKeys.has(record)) requestKeys.set(record, `${Date.now()}-${Math.random().toString(36).slice(2)}`)
+    if (!requestKeys.has(record)) requestKeys.set(record, `${Date.now()}-${randomId()}`)
     return { ...post, requestKey: requestKeys.get(record) }
   }
 
