@@ -21,7 +21,7 @@ test('a sign-up is counted, a refused cancellation changes nothing, and the list
   await page.getByText('青年钢琴家专场音乐会').click()
   await button(page, '立即报名').click()
   await confirm(page, '确定要报名参加 "青年钢琴家专场音乐会" 吗？')
-  await expect(top(page).getByText('12/30')).toBeVisible()
+  await expect(top(page).getByText('12/30', { exact: true })).toBeVisible()
 
   for (const fault of [{ body: { code: 500 } }, { status: 502 }]) {
     await backend.fault('/api/HuoDong/1/register', fault)

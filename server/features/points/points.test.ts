@@ -1,9 +1,13 @@
+import { and, eq } from 'drizzle-orm'
 import { beforeEach, expect, test } from 'vitest'
 import type { LedgerEntry, OwnedItem, TaskRecord } from '@contract/points'
 import { DAY, now, setClock } from '../../kernel/clock'
+import { countRows } from '../../kernel/database'
 import { testServer } from '../../kernel/testServer'
 import { STUDENT } from '../account/demoAccounts'
 import { bindInviteCode, invitationOf } from '../member/invitations'
+import { SystemMessageType } from '../notices/systemMessages'
+import { systemMessages } from '../notices/tables'
 import { prizes } from './lottery'
 
 const NEWCOMER = '100000'
@@ -44,6 +48,20 @@ test('twenty requests at once sign in once and claim once', async () => {
   expect(await read('GetUserVelMoraInfo')).toMatchObject({ totalVelMora: 7, lotteryChances: 1 })
   expect((await read('GetVelMoraExpenseDetail?year=2026&month=3')).list).toEqual([])
   expect((await read('GetVelMoraDetail?year=2026&month=2')).list).toEqual([])
+})
+
+test('the reminder comes on evenings without a sign-in, until it is switched off', async () => {
+  async function remindersAfter(days: number) {
+    await server.post('/test/clock', undefined, { advance: days * DAY })
+    const isReminder = eq(systemMessages.messageType, SystemMessageType.signInReminder)
+    return countRows(systemMessages, and(eq(systemMessages.userCode, NEWCOMER), isReminder))
+  }
+  setClock(new Date(2026, 2, 4, 9).getTime())
+  await act('SetSignReminder', { isEnabled: true })
+  await act('DailySign')
+  expect([await remindersAfter(0.5), await remindersAfter(1), await remindersAfter(1)]).toEqual([0, 1, 2])
+  await act('SetSignReminder', { isEnabled: false })
+  expect(await remindersAfter(1)).toBe(2)
 })
 
 test('the streak follows local days, and an unclaimed reward lapses at midnight', async () => {

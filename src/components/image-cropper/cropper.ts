@@ -9,11 +9,12 @@ const INITIAL_ZOOM = 1.1
 
 /**
  * The canvas is the frame. The picture shows beyond it, and the handle takes drags from all around it.
- * An initial fit would come with the load event, which may be later than our own first zoom.
+ * An initial fit would come with the load event, which may be later than our own first zoom. The library
+ * then measures the picture to centre it, which even the brief transition of reduced motion would falsify.
  */
 const TEMPLATE = `
   <cropper-canvas class="size-full min-h-0 min-w-0 overflow-visible">
-    <cropper-image initial-fit="" translatable scalable></cropper-image>
+    <cropper-image class="transition-none" initial-fit="" translatable scalable></cropper-image>
     <div action="move" class="absolute cursor-move -inset-[100cqmax]"></div>
   </cropper-canvas>`
 

@@ -2,9 +2,10 @@ import dayjs from 'dayjs'
 import { signInContract, type SignDay } from '@contract/points'
 import { db } from '../../../kernel/database'
 import { implement, ok, refuse } from '../../../kernel/endpoint'
-import { addFreeDraws, updatePointsAccount } from '../accounts'
+import { addFreeDraws } from '../accounts'
 import { datesFrom, localDate } from '../dates'
 import { addPoints } from '../ledger'
+import { setSignInReminder } from '../signInReminder'
 import { signedDatesOf, signInsOf, signRewardOn, streakOf } from '../signIns'
 import { signIns } from '../tables'
 import { countForTask } from '../tasks'
@@ -33,7 +34,7 @@ export default implement(signInContract, {
     return ok({ ...reward, continuousSignDays: streakOf(signedDatesOf(userCode)) }, '签到成功')
   },
   'POST /api/VelMora/SetSignReminder': ({ fields, user }) => {
-    updatePointsAccount(user.userCode, { signReminder: fields.isEnabled })
+    setSignInReminder(user.userCode, fields.isEnabled)
     return ok()
   },
   'GET /api/VelMora/GetSignCalendar': ({ fields: { year, month }, user }) => {
