@@ -95,7 +95,7 @@ export default defineConfig({
     /** Widens a small control's touch area to 44 px without moving anything. */
     'touch-area':
       'relative after:absolute after:left-1/2 after:top-1/2 after:size-full after:min-h-11 after:min-w-11 after:content-empty after:-translate-1/2',
-    figures: 'tabular-nums',
+    figures: 'tabular-nums break-words',
     pressable:
       'transition-[transform,background-color,opacity] duration-150 active:scale-97 motion-reduce:transition-none',
     'main-button': `${action} bg-accent text-white`,

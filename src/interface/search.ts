@@ -15,7 +15,7 @@ export const getSearchSuggestions = (text: string) => listOf($submitForm('/AutoC
 /** Oldest first; empty when the server refuses. */
 export async function getSearchHistory() {
   const reply = await $submitForm('/GetSearchHistory', asUser())
-  return reply?.code === 200 && Array.isArray(reply.data) ? reply.data : []
+  return reply?.code === 200 && Array.isArray(reply.data) ? reply.data.filter((entry) => typeof entry === 'string') : []
 }
 
 export const deleteSearchHistory = (keyword: string) =>

@@ -54,9 +54,12 @@ export function formatTime(time: Time, pattern?: string) {
 
 export const formatDate = (date: Time) => readTime(date)?.format('YYYY年MM月DD日') ?? 'N/A'
 
+/** A number that may have come as text, or not at all. */
+export const numberOf = (value: unknown) => parseFloat(String(value)) || 0
+
 /** A count; from 10000 on in ten thousands, so that 12345 with the unit "w" is "1.2w". */
 export function shortCount(value: unknown, unit: string) {
-  const count = Number(value) || 0
+  const count = numberOf(value)
   return count >= 10_000 ? `${(Math.round(count / 1000) / 10).toFixed(1)}${unit}` : String(count)
 }
 

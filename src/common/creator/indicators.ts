@@ -1,5 +1,6 @@
+import { numberOf } from '@/utils/format'
 import type { IndicatorDay, IndicatorDetails } from '@contract/creator/statistics'
-import { lineChartOption, numberOf } from './lineChart'
+import { lineChartOption } from './lineChart'
 import { dayLabel } from './periods'
 
 export const indicators = [

@@ -1,7 +1,5 @@
 export const ACCENT = 'var(--color-accent)'
 
-/** A number that may have come as text, or not at all. */
-export const numberOf = (value?: number | string | null) => parseFloat(String(value)) || 0
 
 /** What a tooltip's formatter gets for each series. */
 export interface TooltipPoint {

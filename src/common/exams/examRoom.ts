@@ -13,7 +13,7 @@ export const gradePatterns = [
 export const gradePatternName = (gradePattern: number) => gradePatterns[Number(gradePattern === STANDARD_MODE)]!.name
 
 export const examTypeText = (exam: Pick<Exam, 'bigcategoryIDName' | 'specialIDName'>) =>
-  `${exam.bigcategoryIDName}>${exam.specialIDName}`
+  [exam.bigcategoryIDName, exam.specialIDName].filter(Boolean).join('>')
 
 export const isStudentRoom = (exam: Exam) => String(exam.certifiedType) === Identity.student
 

@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { numberOf } from '@/utils/format'
 import type { QuestionPage, QuestionRecord } from '@contract/questions/records'
 import type { QuestionSource } from './questionSource'
 
@@ -13,7 +14,7 @@ export async function pageSource(
 ): Promise<QuestionSource | undefined> {
   const first = await fetch(1)
   if (!first) return undefined
-  let serverTotal = Number(first.totalRows) || 0
+  let serverTotal = numberOf(first.totalRows)
   const total = ref(serverTotal)
   const slots: (QuestionRecord | undefined)[] = Array.from({ length: serverTotal }, (_, index) => first.list[index])
   let pageToReread: number | undefined
@@ -34,7 +35,7 @@ export async function pageSource(
   function take(page: number, { list, totalRows }: QuestionPage, wanted: number) {
     const start = (page - 1) * size
     const hasResized = Number(totalRows) !== serverTotal
-    serverTotal = Number(totalRows) || 0
+    serverTotal = numberOf(totalRows)
     if (!pageToReread && !hasResized && list[wanted - start] && list.every(isNew)) {
       slots.splice(start, list.length, ...list)
     } else if (!pageToReread || (hasResized && page > 1)) {

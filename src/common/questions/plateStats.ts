@@ -1,5 +1,6 @@
 import type { Plate } from '@/interface/questions/currentPlate'
 import { getPlateCounts, getSingingCounts } from '@/interface/questions/plates'
+import { numberOf } from '@/utils/format'
 import type { PlateCounts } from '@contract/questions/practice'
 import type { SingingCounts } from '@contract/questions/sightSinging'
 
@@ -17,25 +18,28 @@ export interface PlateStats {
 const percentOf = (part: number, whole: number) => (whole > 0 ? (part / whole) * 100 : 0)
 const progressOf = (done: number, all: number) => Math.round(percentOf(done, all) * 100) / 100
 
-export const statsOfAnswers = ({ totalQuestions, totalRecords, errorRecords }: PlateCounts): PlateStats => ({
-  allTotal: totalQuestions,
-  noTopicTotal: totalQuestions - totalRecords,
-  completedTopicTotal: totalRecords,
-  accuracy: percentOf(totalRecords - errorRecords, totalRecords).toFixed(2),
-  resultAccuracy: progressOf(totalRecords, totalQuestions),
-})
+export function statsOfAnswers({ totalQuestions, totalRecords, errorRecords }: PlateCounts): PlateStats {
+  const [all, done, wrong] = [numberOf(totalQuestions), numberOf(totalRecords), numberOf(errorRecords)]
+  return {
+    allTotal: all,
+    noTopicTotal: all - done,
+    completedTopicTotal: done,
+    accuracy: percentOf(done - wrong, done).toFixed(2),
+    resultAccuracy: progressOf(done, all),
+  }
+}
 
 export function statsOfSinging({
   doneCount,
   undoneCount,
   passRate,
 }: Partial<Record<keyof SingingCounts, number | string>>): PlateStats {
-  const [done, undone] = [Number(doneCount) || 0, Number(undoneCount) || 0]
+  const [done, undone] = [numberOf(doneCount), numberOf(undoneCount)]
   return {
     allTotal: done + undone,
     noTopicTotal: undone,
     completedTopicTotal: done,
-    accuracy: (Number(passRate) || 0).toFixed(2),
+    accuracy: numberOf(passRate).toFixed(2),
     resultAccuracy: progressOf(done, done + undone),
   }
 }

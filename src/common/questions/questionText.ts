@@ -10,7 +10,7 @@ export function safeDecode(text: string) {
   }
 }
 
-export const stemOf = ({ contentSummary }: Pick<QuestionRecord, 'contentSummary'>) => safeDecode(contentSummary)
+export const stemOf = ({ contentSummary }: Pick<QuestionRecord, 'contentSummary'>) => safeDecode(contentSummary ?? '')
 
 const isAbsoluteUrl = (path: string) => /^(https?:|data:)/.test(path)
 

@@ -1,6 +1,6 @@
-import { ACCENT, lineChartOption, numberOf } from '@/common/creator/lineChart'
+import { ACCENT, lineChartOption } from '@/common/creator/lineChart'
 import { dateBefore } from '@/common/creator/periods'
-import { shortCount } from '@/utils/format'
+import { numberOf, shortCount } from '@/utils/format'
 import { timeText } from '@/utils/timeUtils'
 import type { CreatorStatsSummary, IndexTrend } from '@contract/creator/statistics'
 
@@ -104,7 +104,7 @@ export function indexTrendOption({ trendData, lastMonthAvgIndex }: Partial<Index
   const max = 100 * Math.ceil(Math.max(...values, average) / 100) || 100
   return lineChartOption({
     name: '当日指数',
-    categories: points.map(({ date }) => date),
+    categories: points.map(({ date }) => date ?? ''),
     values,
     tooltip: ({ name, value }) => `${name}\n当日指数：${value}${average ? `\n月平均：${average}` : ''}`,
     xAxis: {

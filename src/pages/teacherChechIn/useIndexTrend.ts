@@ -1,8 +1,8 @@
 import { computed, ref } from 'vue'
-import { numberOf } from '@/common/creator/lineChart'
 import { dateBefore } from '@/common/creator/periods'
 import { getIndexTrend } from '@/interface/creator'
 import { useLoaded } from '@/mixins/loaded'
+import { numberOf } from '@/utils/format'
 
 export function useIndexTrend() {
   const days = ref(7)

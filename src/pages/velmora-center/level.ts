@@ -1,9 +1,10 @@
+import { numberOf } from '@/utils/format'
 import type { UserLevel } from '@contract/profile/level'
 
 export function conditionsOf(level: UserLevel) {
   const { requiredDoTitleNum, requiredActiveValue, requiredViewTime, progress } = level.levelRequirements
-  const measure = (percent = 0, missing: number) => ({
-    percent: Math.min(Math.floor(percent), 100),
+  const measure = (percent: number | undefined, missing: number) => ({
+    percent: Math.min(Math.floor(numberOf(percent)), 100),
     remaining: Math.max(missing || 0, 0),
   })
   return [

@@ -18,7 +18,7 @@ export interface PointNotice {
   amount: number
 }
 
-export const signed = (amount: number) => (amount > 0 ? `+${amount}` : String(amount))
+export const signed = (amount: number) => (amount > 0 ? `+${amount}` : String(amount ?? 0))
 
 export const amountLine = ({ type, amount }: PointNotice) =>
   amount ? `${signed(amount)} ${type === 'exp' ? '经验' : 'Velmora'}` : ''

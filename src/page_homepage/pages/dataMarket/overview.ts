@@ -1,5 +1,6 @@
-import { lineChartOption, numberOf } from '@/common/creator/lineChart'
+import { lineChartOption } from '@/common/creator/lineChart'
 import { dateBefore, dayLabel } from '@/common/creator/periods'
+import { numberOf } from '@/utils/format'
 import type { CreatorDataOverview, OverviewDay } from '@contract/creator/statistics'
 
 export const measures = [

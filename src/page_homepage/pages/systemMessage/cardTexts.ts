@@ -1,4 +1,5 @@
 import { formatTotalTime } from '@/common/exams/examDuration'
+import { examTypeText } from '@/common/exams/examRoom'
 import { asRuns, highlight, messageTypes, type MessageContent } from '@/common/notices/systemMessageCatalogue'
 import { formatRoomCode } from '@/utils/format'
 import { operator } from '@/utils/operator'
@@ -114,7 +115,7 @@ const reviewStates: Record<number, string> = { 2: '审核通过', 3: '审核拒�
 
 const courseRows = (course: NonNullable<SystemMessage['couseInfo']>) => [
   { label: '视频标题：', value: course.title },
-  { label: '所属类别：', value: `${course.bigcategoryIDName}>${course.specialIDName}` },
+  { label: '所属类别：', value: examTypeText(course) },
   { label: '课程介绍：', value: course.introduce },
   { label: '影片标签：', value: course.label || '无' },
   { label: '审核状态：', value: reviewStates[course.isPublish] ?? '未知状态' },
