@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { ask, expect, openAs, test, top } from '../app'
 import { injectedMarkup, isBlank, leakedValues, sidewaysOverflow } from './checks'
 import { interceptReplies, oddContents, refusals, wrongShapes, type Damage } from './damages'
+import { quietPages } from './quietPages'
 import { addressOf, openVisit, visits, watchLoading } from './routes'
 
 test.use({ reducedMotion: 'reduce', actionTimeout: 10_000 })
@@ -14,11 +15,12 @@ const samples = [
   'page_question/pages/allCollect/allCollect',
 ]
 
-/** Pages that are whole without their replies, which only add badges, names or choices: they show no wait. */
-const quietPages = ['page_question/pages/questionPopup/questionPopup']
 
-/** What the session asks on any page. */
-const BACKGROUND_PATH = /getUserSocialInfo|updateVersionTips|queryAllMsgCount/
+/** On any page the session polls the notices, looks for updates and asks for the profile once. */
+function asksForItself(paths: string[]) {
+  const asked = paths.filter((path) => !/queryAllMsgCount|updateVersionTips/.test(path))
+  return asked.length > 1 || asked.some((path) => !path.endsWith('/getUserSocialInfo'))
+}
 
 const damages = { ...refusals, ...wrongShapes, ...oddContents }
 
@@ -40,15 +42,13 @@ for (const visit of visits.filter(({ route }) => process.env.ALL_ROUTES || sampl
     const replies = await interceptReplies(page)
     const untilLoaded = watchLoading(page)
     await openVisit(page, backend, visit)
-    const hasAsked = () => replies.paths.some((path) => !BACKGROUND_PATH.test(path))
-    test.skip(!hasAsked(), 'The page asks the server nothing')
+    test.skip(!asksForItself(replies.paths), 'The page asks the server nothing')
 
     const uncaught: string[] = []
     page.on('pageerror', (error) => uncaught.push(String(error.stack)))
     async function reloadWith(name: string, damage: Damage) {
       Object.assign(replies, { paths: [], damage })
       await page.goto(`/?with=${encodeURIComponent(name)}${addressOf(visit)}`)
-      await expect.poll(hasAsked, { intervals: [20] }).toBe(true)
     }
 
     for (const [name, damage] of Object.entries(damages)) {
@@ -64,6 +64,8 @@ for (const visit of visits.filter(({ route }) => process.env.ALL_ROUTES || sampl
 
     if (quietPages.includes(visit.route)) return
     await reloadWith('no reply', () => new Promise(() => {}))
+    await expect.poll(() => replies.paths).not.toEqual([])
+    await page.waitForLoadState('networkidle')
     await expect(page.locator('.skeleton, [aria-busy=true], [role=progressbar], .animate-spin').first()).toBeAttached()
   })
 }

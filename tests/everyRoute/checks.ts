@@ -18,7 +18,10 @@ export function collectErrors(page: Page) {
 }
 
 /** Texts on the screen that only a programmer should see, such as "NaN%". */
-export const leakedValues = async (page: Page) => (await page.locator('body').innerText()).match(LEAKED_VALUE) ?? []
+export async function leakedValues(page: Page) {
+  const texts = await Promise.all(ownFrames(page).map((frame) => frame.evaluate(() => document.body?.innerText)))
+  return texts.join('\n').match(LEAKED_VALUE) ?? []
+}
 
 export const isBlank = (page: Page) =>
   top(page)

@@ -1,5 +1,6 @@
 import { eq, ne } from 'drizzle-orm'
 import type { CreativeField } from '@contract/creator/application'
+import { Identity } from '@contract/identities'
 import { accountOf, updateAccount } from '../../kernel/accounts'
 import { now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
@@ -11,7 +12,6 @@ import { creatorOf } from './creators'
 import { ACCEPTED, applicationForms, creatorApplications, REFUSED, UNDER_REVIEW, type ApplicationForm } from './tables'
 import { countForCreatorTask } from './tasks'
 
-const TEACHER_IDENTITY = '1001'
 /** A school's staff keep their identity, on which their rights depend. */
 const ORDINARY_IDENTITIES = ['101', '99']
 
@@ -77,7 +77,7 @@ const submitForReview = defineReview('teacher', {
       .where(eq(creatorApplications.userCode, userCode))
       .run()
     if (ORDINARY_IDENTITIES.includes(accountOf(userCode)!.identity))
-      updateAccount(userCode, { identity: TEACHER_IDENTITY })
+      updateAccount(userCode, { identity: Identity.teacher })
     countForCreatorTask(userCode, 'certification')
     sendSystemMessage(userCode, 'teacherApproved')
   },

@@ -1,5 +1,6 @@
 import { and, eq } from 'drizzle-orm'
 import type { ExamRole } from '@contract/exams'
+import { Identity } from '@contract/identities'
 import type { Account } from '../../kernel/accounts'
 import { db } from '../../kernel/database'
 import { refuse } from '../../kernel/endpoint'
@@ -7,7 +8,6 @@ import { examEntries, exams, type EntryRow, type ExamRow } from './tables'
 
 export const EXAMINEE = '1'
 export const JUDGE = '2'
-export const Identity = { student: '101', teacher: '1001' }
 
 export const findExam = (id: number) => db.select().from(exams).where(eq(exams.id, id)).get()
 

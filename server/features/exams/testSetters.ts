@@ -1,13 +1,14 @@
 import dayjs from 'dayjs'
 import { eq } from 'drizzle-orm'
 import type { ExamListItem } from '@contract/exams'
+import { Identity } from '@contract/identities'
 import { DAY, now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { onReset } from '../../kernel/reset'
 import { defineTestSetter } from '../../kernel/testControls'
 import { TEACHER } from '../account/demoAccounts'
 import { insertEntry } from './admission'
-import { EXAMINEE, Identity, JUDGE } from './entries'
+import { EXAMINEE, JUDGE } from './entries'
 import { examEntries, exams } from './tables'
 
 export const testRoles = new Map<string, number>()

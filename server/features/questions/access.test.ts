@@ -2,7 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { testServer } from '../../kernel/testServer'
 import { otherStudents, STUDENT, TEACHER } from '../account/demoAccounts'
 import { questions, questionsOf } from './bank'
-import { questionRecord, questionRecordsOf } from './records'
+import { questionRecord } from './records'
 
 const { app, post } = await testServer()
 beforeEach(() => post('/test/reset'))
@@ -64,8 +64,3 @@ it("serves a school's score under the name in its record, but not under its id",
   expect(await typeOf(`static/question/score/${question.id}.svg`)).toContain('json')
 })
 
-it('gives other features only general questions of the plate', () => {
-  const ofOtherPlate = questionsOf('general', { ...plate, sectionID: '2' })[0]!
-  const records = questionRecordsOf(plate, [schoolQuestion.id, ofOtherPlate.id, 'none', String(generalQuestion.id)])
-  expect(records.map(({ id }) => id)).toEqual([generalQuestion.id])
-})

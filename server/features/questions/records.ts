@@ -1,16 +1,7 @@
 import type { QuestionRecord } from '@contract/questions/records'
 import { escaped } from '../../kernel/markup'
 import type { Score, Sound } from '../../media/notation/score'
-import {
-  isOnPlate,
-  letters,
-  pointPicture,
-  points,
-  questionOf,
-  questionType,
-  type BankQuestion,
-  type Plate,
-} from './bank'
+import { letters, pointPicture, points, questionType, type BankQuestion } from './bank'
 import { starLevel } from './stars'
 
 const optionHtml = ({ mediaName }: BankQuestion, option: string | Score, letter: string) =>
@@ -68,12 +59,6 @@ export const recordFor = (userCode: string, question: BankQuestion, chosen?: str
   collectionLevel: starLevel(userCode, question.id),
 })
 
-/** For other features: the general bank's questions with these ids, in their order. Ids of other plates are left out. */
-export const questionRecordsOf = (plate: Plate, ids: (string | number)[]) =>
-  ids
-    .flatMap((id) => questionOf(id) ?? [])
-    .filter((question) => question.bank === 'general' && isOnPlate(question, plate))
-    .map((question) => questionRecord(question))
 
 /** The knowledge points that the rows belong to, each with their number. */
 export const countsByPoint = (rows: { question: BankQuestion }[]) =>

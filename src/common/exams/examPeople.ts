@@ -2,7 +2,7 @@ import { addExamPerson, type Role } from '@/interface/exams'
 import { openPage } from '@/shell/pageStack'
 import type { Reply } from '@/utils/request'
 import type { InviteCandidate } from '@contract/exams'
-import { Identity } from './examRoom'
+import { Identity } from '@contract/identities'
 
 /** Resolves to whether the back end has stored it. */
 export const isStored = (sent: Reply<unknown>) =>

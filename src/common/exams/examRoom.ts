@@ -1,7 +1,6 @@
 import type { Exam, ExamDetail, ExamEntry, InviteCandidate } from '@contract/exams'
+import { Identity } from '@contract/identities'
 
-/** The identity codes of those who use exam rooms. */
-export const Identity = { student: '101', teacher: '1001' }
 
 export const STANDARD_MODE = 2
 

@@ -1,7 +1,7 @@
+import { Identity } from '@contract/identities'
 import type { OtherUserSocialInfo, TeacherSuggestion } from '@contract/profile'
 import { creativeFieldsOf, formatCreativeFields, shortRegion } from './profileTexts'
 
-export const TEACHER_IDENTITY = '1001'
 
 export const isOrdinaryUser = (identity: string) => ['101', '99'].includes(identity)
 
@@ -44,4 +44,4 @@ export const formatTeacherTitle = (teacher: Partial<TeacherSuggestion>) =>
   '未设置职业信息'
 
 export const shareSummaryOf = ({ introduce, isSchoolAdminValue }: ProfileViewInfo) =>
-  introduce || (isSchoolAdminValue === TEACHER_IDENTITY ? '一起来看看TA的主页都有些什么吧!' : '开启你的艺术冒险之旅')
+  introduce || (isSchoolAdminValue === Identity.teacher ? '一起来看看TA的主页都有些什么吧!' : '开启你的艺术冒险之旅')

@@ -26,7 +26,7 @@ export type AccountSecurityInfo = Omit<MySet, 'password'> & { hasPassword: boole
 
 export async function getMySet() {
   const reply = await $post('/schoolInfoController/getMySet')
-  if (reply?.code !== 200 || Array.isArray(reply.data)) return undefined
+  if (reply?.code !== 200 || !reply.data || Array.isArray(reply.data)) return undefined
   const { password, ...security } = reply.data
   return { ...security, hasPassword: Boolean(password) && password !== '0' } satisfies AccountSecurityInfo
 }

@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { rememberAvatar } from '@/common/avatar/avatarAddresses'
-import { isOrdinaryUser, TEACHER_IDENTITY, toProfileView, type ProfileViewInfo } from '@/common/profile/profileView'
+import { isOrdinaryUser, toProfileView, type ProfileViewInfo } from '@/common/profile/profileView'
 import { relationOf } from '@/interface/follows'
 import { getIpLocation } from '@/interface/geolocation'
 import { getOtherUserSocialInfoTwo, updateUserIP } from '@/interface/profile'
@@ -14,6 +14,7 @@ import { usePostStore } from '@/store/modules/posts'
 import { useUserStore } from '@/store/modules/user'
 import { CACHE_KEYS, getCache, saveCache } from '@/utils/cacheUtils'
 import { recordOf } from '@/utils/request'
+import { Identity } from '@contract/identities'
 import { onOwnNews } from './onOwnNews'
 
 const UPDATE_FLAG = 'updateInfo'
@@ -71,7 +72,7 @@ export function useProfile(userCode?: string) {
   /** Teachers have the four tabs; a school's staff get them once a cached record has been refreshed. */
   const isVerified = computed(() => {
     const identity = data.value?.isSchoolAdminValue ?? ''
-    return identity === TEACHER_IDENTITY || (hasRefreshed.value && !isOrdinaryUser(identity))
+    return identity === Identity.teacher || (hasRefreshed.value && !isOrdinaryUser(identity))
   })
 
   void (data.value ? silentRefresh() : loadData())

@@ -1,5 +1,6 @@
 import { creativeFieldsOf, formatCreativeFields, shortRegion } from '@/common/profile/profileTexts'
 import { dayjs } from '@/utils/timeUtils'
+import { Identity } from '@contract/identities'
 import type { OtherUserSocialInfo } from '@contract/profile'
 
 function calculateArtAge(registTime?: string) {
@@ -22,5 +23,5 @@ export const baseInfoOf = (profile: Partial<OtherUserSocialInfo>) => ({
 /** Empty for an ordinary user; a missing identity counts as verified. */
 export function verifiedTextOf(identity?: string) {
   if (['101', '99'].includes(String(identity))) return ''
-  return String(identity) === '1001' ? 'Tolvar艺术教师' : 'Tolvar艺术认证'
+  return String(identity) === Identity.teacher ? 'Tolvar艺术教师' : 'Tolvar艺术认证'
 }

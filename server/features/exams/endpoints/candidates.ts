@@ -1,6 +1,7 @@
 import { and, desc, eq, inArray, or } from 'drizzle-orm'
 import { alias } from 'drizzle-orm/sqlite-core'
 import { candidates } from '@contract/exams'
+import { Identity } from '@contract/identities'
 import { findAccount } from '../../../kernel/accounts'
 import { localTime, MINUTE } from '../../../kernel/clock'
 import { db } from '../../../kernel/database'
@@ -10,7 +11,6 @@ import { accounts } from '../../../kernel/tables'
 import { iconOf } from '../../avatar/avatars'
 import { follows } from '../../follows/tables'
 import { profileOf } from '../../profile/profiles'
-import { Identity } from '../entries'
 
 /** Enough to enter a class, too few to go through phone numbers. */
 const searches = defineLimit(200, 30 * MINUTE)

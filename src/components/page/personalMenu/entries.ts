@@ -1,4 +1,5 @@
 import type { PageTarget } from '@/routeQueries'
+import { Identity } from '@contract/identities'
 
 export type MenuEntry = PageTarget & {
   title: string
@@ -9,7 +10,7 @@ export type MenuEntry = PageTarget & {
 }
 
 /** Teachers, judges and students; everybody else works for a school. */
-export const isConsumer = (identity: string) => ['1001', '101'].includes(identity)
+export const isConsumer = (identity: string) => Object.values(Identity).includes(identity)
 
 export const centres: MenuEntry[] = [
   { title: 'Velmora中心', icon: 'i-tabler-diamond', tint: 'text-gold', route: 'pages/velmora-center/velmora-center' },

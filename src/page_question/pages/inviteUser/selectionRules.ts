@@ -1,6 +1,7 @@
-import { Identity, includesCandidate } from '@/common/exams/examRoom'
+import { includesCandidate } from '@/common/exams/examRoom'
 import type { Role } from '@/interface/exams'
 import type { InviteCandidate } from '@contract/exams'
+import { Identity } from '@contract/identities'
 
 export const roles = {
   examinee: { name: '考生', otherName: '评委', limit: 100 },

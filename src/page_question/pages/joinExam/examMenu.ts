@@ -1,6 +1,7 @@
 import { Identity } from '@/common/exams/examRoom'
 import { schoolRole } from '@/common/school/roles'
 import type { RoutePath } from '@/routes'
+import { Identity } from '@contract/identities'
 
 export interface MenuEntry {
   title: string
@@ -31,7 +32,7 @@ const menus: { identities: string[]; title: string; entries: MenuEntry[] }[] = [
     ],
   },
   {
-    identities: ['1001', '101'],
+    identities: Object.values(Identity),
     title: '加入考试',
     entries: [
       { title: '加入考试', description: '线上考试超便利', icon: 'i-tabler-door-enter', route: 'page_question/pages/joinExamRoom/joinExamRoom' },

@@ -1,6 +1,6 @@
-import { Identity } from '@/common/exams/examRoom'
 import type { Role } from '@/interface/exams'
 import { formatRoomCode } from '@/utils/format'
+import { Identity } from '@contract/identities'
 
 export const MIN_DIGITS = 9
 

@@ -1,0 +1,2 @@
+/** The identity codes of students and teachers, as against the staff of a school. */
+export const Identity = { student: '101', teacher: '1001' }
