@@ -15,7 +15,6 @@ const samples = [
   'page_question/pages/allCollect/allCollect',
 ]
 
-
 /** On any page the session polls the notices, looks for updates and asks for the profile once. */
 function asksForItself(paths: string[]) {
   const asked = paths.filter((path) => !/queryAllMsgCount|updateVersionTips/.test(path))

@@ -63,4 +63,3 @@ it("serves a school's score under the name in its record, but not under its id",
   expect(await typeOf(questionRecord(question).coverPicture)).toBe('image/svg+xml')
   expect(await typeOf(`static/question/score/${question.id}.svg`)).toContain('json')
 })
-

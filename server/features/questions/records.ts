@@ -59,7 +59,6 @@ export const recordFor = (userCode: string, question: BankQuestion, chosen?: str
   collectionLevel: starLevel(userCode, question.id),
 })
 
-
 /** The knowledge points that the rows belong to, each with their number. */
 export const countsByPoint = (rows: { question: BankQuestion }[]) =>
   points

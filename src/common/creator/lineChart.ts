@@ -1,6 +1,5 @@
 export const ACCENT = 'var(--color-accent)'
 
-
 /** What a tooltip's formatter gets for each series. */
 export interface TooltipPoint {
   name: string

@@ -1,7 +1,6 @@
 import type { Exam, ExamDetail, ExamEntry, InviteCandidate } from '@contract/exams'
 import { Identity } from '@contract/identities'
 
-
 export const STANDARD_MODE = 2
 
 export const gradePatterns = [

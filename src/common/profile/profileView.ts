@@ -2,7 +2,6 @@ import { Identity } from '@contract/identities'
 import type { OtherUserSocialInfo, TeacherSuggestion } from '@contract/profile'
 import { creativeFieldsOf, formatCreativeFields, shortRegion } from './profileTexts'
 
-
 export const isOrdinaryUser = (identity: string) => ['101', '99'].includes(identity)
 
 function titleOf({ creativeContent, professionOneName }: OtherUserSocialInfo) {
