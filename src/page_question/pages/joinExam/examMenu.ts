@@ -1,4 +1,3 @@
-import { Identity } from '@/common/exams/examRoom'
 import { schoolRole } from '@/common/school/roles'
 import type { RoutePath } from '@/routes'
 import { Identity } from '@contract/identities'
