@@ -15,9 +15,9 @@ const samples = [
   'page_question/pages/allCollect/allCollect',
 ]
 
-/** On any page the session polls the notices, looks for updates and asks for the profile once. */
+/** On any page the session polls the notices and asks for the profile once. */
 function asksForItself(paths: string[]) {
-  const asked = paths.filter((path) => !/queryAllMsgCount|updateVersionTips/.test(path))
+  const asked = paths.filter((path) => path !== '/queryAllMsgCount')
   return asked.length > 1 || asked.some((path) => !path.endsWith('/getUserSocialInfo'))
 }
 

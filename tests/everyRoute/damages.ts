@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 /** A reply as the app gets it; null is a lost connection. */
 type Reply = { status: number; text: string } | null
 
-export type Damage = (body: { data: unknown }) => Reply | Promise<Reply>
+export type Damage = (body: object) => Reply | Promise<Reply>
 
 const isRecord = (value: unknown): value is object =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
@@ -17,9 +17,10 @@ function mapDeep(value: unknown, change: (value: unknown) => unknown): unknown {
   return change(Array.isArray(value) ? value.map(inner) : isRecord(value) ? mapFields(value, inner) : value)
 }
 
-const json = (body: object) => ({ status: 200, text: JSON.stringify(body) })
-const withData = (change: (data: unknown) => unknown) => (body: { data: unknown }) =>
-  json({ ...body, data: change(body.data) })
+const json = (body: unknown) => ({ status: 200, text: JSON.stringify(body) })
+/** A few replies come without the envelope; they are data as a whole. */
+const withData = (change: (data: unknown) => unknown) => (body: { code?: number; data?: unknown }) =>
+  json(body.code ? { ...body, data: change(body.data) } : change(body))
 const everyValue = (change: (value: unknown) => unknown) => withData((data) => mapDeep(data, change))
 const everyScalar = (change: (value: unknown) => unknown) =>
   everyValue((value) => (typeof value === 'object' ? value : change(value)))
@@ -80,7 +81,7 @@ export async function interceptReplies(page: Page) {
   const replies: { paths: string[]; damage?: Damage } = { paths: [] }
   await page.exposeFunction('passReply', (path: string, text: string) => {
     const body = JSON.parse(text)
-    if (body?.code !== 200) return undefined
+    if ((body.code ?? 200) !== 200 || /negotiate|updateVersionTips/.test(path)) return undefined
     replies.paths.push(path)
     return replies.damage?.(body)
   })
