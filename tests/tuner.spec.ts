@@ -24,6 +24,10 @@ test('the tuner detects a sharp A and switches instruments while listening', asy
   writeFileSync(heard, toWav(tone(445, timbres.sine, { sampleRate: 48000, length: 48000 }), 48000))
   await openAs(page, backend, '100101', '/#/page_tools/pages/tuner/tuner')
   const tuner = page.frameLocator('iframe')
+  const strip = tuner.locator('.notes-list')
+  await strip.dragTo(strip, { sourcePosition: { x: 300, y: 30 }, targetPosition: { x: 50, y: 30 } })
+  await expect(strip).toHaveJSProperty('scrollLeft', 250)
+
   await tuner.getByRole('button', { name: '开始调音' }).click()
   await expect(tuner.locator('.note.active')).toHaveText('A4')
   await expect(tuner.locator('.standard-frequency')).toHaveText('440.00')

@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { getCategoryOptions } from './categoryMap'
 
 const getActivityCategories = vi.hoisted(() => vi.fn())
-vi.mock('@/interface/activity/activityApi', () => ({ getActivityCategories }))
+vi.mock('@/interface/activities/activityApi', () => ({ getActivityCategories }))
 
 it('keeps a good reply for five minutes, and beyond that while requests fail', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})

@@ -1,4 +1,4 @@
-import { getActivityCategories } from '@/interface/activity/activityApi'
+import { getActivityCategories } from '@/interface/activities/activityApi'
 import type { ActivityCategory } from '@contract/activities'
 
 type Category = Pick<ActivityCategory, 'id' | 'name' | 'activityCount'>

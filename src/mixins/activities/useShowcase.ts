@@ -3,7 +3,7 @@ import { handleMyActivityStatus, normalizeActivityData } from '@/common/activiti
 import { DETAIL_PAGE } from '@/common/activities/pages'
 import { formatImageUrl } from '@/common/activities/pictures'
 import { takeRefreshFlag } from '@/common/activities/refreshFlags'
-import { getFeaturedActivities, getMyRegistrations, getPublicActivities } from '@/interface/activity/activityApi'
+import { getFeaturedActivities, getMyRegistrations, getPublicActivities } from '@/interface/activities/activityApi'
 import { useLoaded } from '@/mixins/loaded'
 import { showToast } from '@/shell/feedback'
 import { onPageShow } from '@/shell/page'

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { setRefreshFlags } from '@/common/activities/refreshFlags'
 import { getUserLocation } from '@/common/activities/userLocation'
-import { cancelSignUp, checkIn, getActivity, signUp } from '@/interface/activity/activityApi'
+import { cancelSignUp, checkIn, getActivity, signUp } from '@/interface/activities/activityApi'
 import { useAction } from '@/mixins/action'
 import { useLoaded } from '@/mixins/loaded'
 import { useTimers } from '@/mixins/timers'

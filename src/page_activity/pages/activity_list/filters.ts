@@ -1,4 +1,4 @@
-import type { ActivityQuery } from '@/interface/activity/activityApi'
+import type { ActivityQuery } from '@/interface/activities/activityApi'
 import { dayjs } from '@/utils/timeUtils'
 
 export interface FilterOption {

@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { getCategoryOptions } from '@/common/activities/categoryMap'
 import { takeRefreshFlag } from '@/common/activities/refreshFlags'
-import { getPublicActivities } from '@/interface/activity/activityApi'
+import { getPublicActivities } from '@/interface/activities/activityApi'
 import { useLoaded } from '@/mixins/loaded'
 import { showToast } from '@/shell/feedback'
 import { onPageShow } from '@/shell/page'

@@ -1,4 +1,4 @@
-import type { ActivitySubmission } from '@/interface/activity/activityApi'
+import type { ActivitySubmission } from '@/interface/activities/activityApi'
 import { dayjs } from '@/utils/timeUtils'
 import type { ActivityAttachment } from '@contract/activities'
 

@@ -6,7 +6,7 @@ import StarterKit from '@tiptap/starter-kit'
 import { useEditor, type ChainedCommands } from '@tiptap/vue-3'
 import type { Ref } from 'vue'
 import { formatImageUrl } from '@/common/activities/pictures'
-import { chooseAndUploadMedia } from '@/interface/activity/file'
+import { chooseAndUploadMedia } from '@/interface/activities/file'
 import { showToast } from '@/shell/feedback'
 
 const BLOCKS = ['paragraph', 'heading']

@@ -1,7 +1,7 @@
 import { reactive, ref, watch } from 'vue'
 import { setRefreshFlags } from '@/common/activities/refreshFlags'
 import { getUserLocation } from '@/common/activities/userLocation'
-import { getActivityCategories, submitActivity } from '@/interface/activity/activityApi'
+import { getActivityCategories, submitActivity } from '@/interface/activities/activityApi'
 import { useTimers } from '@/mixins/timers'
 import { showModal, showToast } from '@/shell/feedback'
 import { chooseLocation } from '@/shell/location'
