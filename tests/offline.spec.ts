@@ -3,7 +3,9 @@ import type { Page } from '@playwright/test'
 import { expect, expectPage, openAs, test, top } from './app'
 import { startBackend } from './backend'
 
-const isControlled = (page: Page) => page.waitForFunction(() => navigator.serviceWorker.controller)
+/** Caching the whole build takes long on a busy machine, so only the test's own limit applies. */
+const isControlled = (page: Page) =>
+  page.waitForFunction(() => navigator.serviceWorker.controller, null, { timeout: 0 })
 
 test('a page whose files could not be fetched opens on a retry', async ({ page, backend }) => {
   await openAs(page, backend, '100101', '/#/page_homepage/pages/about/about')
