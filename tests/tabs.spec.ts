@@ -87,7 +87,7 @@ test("a student's menu: notifications, settings above the menu, and the creator 
   await openAs(page, backend, '100101')
   await openMenu(page)
   await expect(menu(page).getByText('您有新消息')).toBeVisible()
-  await expect(menu(page).getByText(/您有一场声乐期末模拟考考试将在.*14:00:00开始/)).toBeVisible()
+  await expect(menu(page).getByText('您有一场考试待参加')).toBeVisible()
   await expect(menu(page).getByRole('button', { name: '人员管理' })).toHaveCount(0)
 
   await menu(page).getByRole('button', { name: '设置' }).click()
