@@ -1,5 +1,5 @@
 /** Line drawings on a field of 24 by 24. */
-export const motifs = {
+const motifs = {
   lyre: 'M7 3c0 4-3 5-3 9a8 8 0 0 0 16 0c0-4-3-5-3-9M6 7h12M9.5 7v12M12 7v13M14.5 7v12',
   flute: 'M3.5 17.5l14-14 3 3-14 14zM8 16h.01M10.5 13.5h.01M13 11h.01M15.5 8.5h.01',
   xun: 'M12 3c4 0 7 5 7 10a7 7.5 0 0 1-14 0c0-5 3-10 7-10M12 7h.01M9 12h.01M15 12h.01M10 16h.01M14 16h.01',
