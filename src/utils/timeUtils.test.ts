@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { calendar, dayjs, detailed, friendly, fromNow, secondsToHHMMSS } from './timeUtils'
+import { calendar, dayjs, detailed, friendly, fromNow, secondsToHHMMSS, timeText } from './timeUtils'
 
 const now = new Date(2026, 11, 26, 23, 0, 0)
 
@@ -70,3 +70,9 @@ test.each([
 ])('%s seconds are %s', (seconds, text) => {
   expect(secondsToHHMMSS(seconds)).toBe(text)
 })
+
+test.each([undefined, null, '', 'never'])('the time %j shows as nothing, not as the present', (time) =>
+  expect(timeText(time, 'HH:mm')).toBe(''),
+)
+
+test.each([NaN, -7])('%d seconds show as none', (seconds) => expect(secondsToHHMMSS(seconds)).toBe('00:00'))

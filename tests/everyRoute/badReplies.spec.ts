@@ -7,7 +7,7 @@ import { addressOf, openVisit, visits, watchLoading } from './routes'
 
 test.use({ reducedMotion: 'reduce', actionTimeout: 10_000 })
 
-/** One page for each way of loading; these must also offer a retry. `ALL_ROUTES=1` tries every page. */
+/** One page for each way of loading; these must also offer a retry. `ALL_ROUTES=1` tries every damage on every page. */
 const samples = [
   'pages/study/study',
   'page_question/pages/questionPopup/questionPopup',
@@ -21,7 +21,7 @@ function asksForItself(paths: string[]) {
   return asked.length > 1 || asked.some((path) => !path.endsWith('/getUserSocialInfo'))
 }
 
-const damages = { ...refusals, ...wrongShapes, ...oddContents }
+const damages = process.env.ALL_ROUTES ? { ...refusals, ...wrongShapes, ...oddContents } : wrongShapes
 
 async function faultsOnScreen(page: Page, damageName: string) {
   // Figures of sixteen digits may be cut off.
