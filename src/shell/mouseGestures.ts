@@ -1,11 +1,12 @@
 /**
  * Lets a mouse do what a finger does: a drag is repeated as touch events, scrolls what a finger would scroll and ends
- * in no click. The wheel moves horizontal rows.
+ * in no click. The wheel moves horizontal rows and turns pickers.
  */
 
 const DRAG_THRESHOLD = 10
 /** Taller horizontal scrollers leave the wheel to the page. */
 const MAX_ROW_HEIGHT = 120
+const PICKER_STEP = 40
 
 const axes = {
   x: { side: 'left', size: 'clientWidth', content: 'scrollWidth', overflow: 'overflowX', client: 'clientX' },
@@ -115,8 +116,23 @@ function handleMouseDown(event: MouseEvent) {
   else if (wasButtonPressed) event.preventDefault()
 }
 
+let wheelDistance = 0
+
+/** One option for each notch of a wheel; a touchpad's small steps add up. */
+function turnPicker(column: Element, event: WheelEvent) {
+  event.preventDefault()
+  wheelDistance += event.deltaY
+  if (Math.abs(wheelDistance) < PICKER_STEP) return
+  const chosen = column.querySelector('.van-picker-column__item--selected')
+  const next = wheelDistance > 0 ? chosen?.nextElementSibling : chosen?.previousElementSibling
+  wheelDistance = 0
+  if (next instanceof HTMLElement) next.click()
+}
+
 function handleWheel(event: WheelEvent) {
   if (event.ctrlKey || Math.abs(event.deltaX) >= Math.abs(event.deltaY)) return
+  const column = (event.target as Element).closest('.van-picker-column')
+  if (column) return turnPicker(column, event)
   const row = [...ancestors(event.target as Element)].find(
     (node) => node.clientHeight <= MAX_ROW_HEIGHT && isScroller(node, 'x'),
   )

@@ -9,6 +9,8 @@ interface VideoOptions {
 type BatchItem =
   { type: 'image'; path: string; options?: ImageOptions } | { type: 'video'; path: string; options?: VideoOptions }
 
+const VIDEO_QUALITIES: VideoQuality[] = ['low', 'medium', 'high']
+
 const defaults = { image: COMPRESSION_CONFIG, video: { DEFAULT_QUALITY: 'high' as VideoQuality } }
 const config = { ...defaults }
 
@@ -36,17 +38,18 @@ export const mediaCompress = {
   compressVideo: (path: string, { quality = config.video.DEFAULT_QUALITY }: VideoOptions = {}) =>
     orOriginal(path, '[视频压缩失败，返回原文件]', async () => {
       if (!path) throw new Error('视频路径不能为空')
+      if (!VIDEO_QUALITIES.includes(quality)) throw new Error('视频质量必须是 low, medium, high 之一')
       const result = await convertVideo(path, { quality })
       return result.size < (await localFile(path)).size ? localPath(result) : path
     }),
 
   async compressBatch(items: BatchItem[], onProgress?: (done: number, total: number) => void) {
-    if (!items.length) throw new Error('批量压缩项不能为空')
+    if (!Array.isArray(items) || !items.length) throw new Error('批量压缩项不能为空')
     const results = []
     for (const { type, path, options } of items) {
-      const result = await (type === 'image'
-        ? mediaCompress.compressImage(path, options)
-        : mediaCompress.compressVideo(path, options))
+      let result = path
+      if (type === 'image') result = await mediaCompress.compressImage(path, options)
+      if (type === 'video') result = await mediaCompress.compressVideo(path, options)
       results.push({ success: true, result, originalPath: path, type })
       onProgress?.(results.length, items.length)
     }

@@ -1,8 +1,8 @@
 import { readFileSync } from 'node:fs'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { Exam } from '@contract/exams'
 import type { SystemMessage } from '@contract/notices'
-import { DAY, HOUR, localTime, MINUTE, now } from '../../kernel/clock'
+import { DAY, HOUR, localTime, MINUTE, now, setClock } from '../../kernel/clock'
 import { testServer } from '../../kernel/testServer'
 import { uploadAt } from '../../kernel/uploads'
 import { seedVideos } from '../../media/seedVideos'
@@ -115,6 +115,21 @@ test('only the examinee hands in, once; the video goes after 30 days', async () 
   await server.advance(30 * DAY)
   expect(await entryOf(id, STUDENT)).toMatchObject({ fileState: 1, filePathMP4: '' })
   expect(uploadAt(filePathMP4)).toBeUndefined()
+})
+
+test.each(['Asia/Shanghai', 'UTC'])('a back end in %s takes no hand-in before the start', async (zone) => {
+  vi.stubEnv('TZ', zone)
+  onTestFinished(() => void vi.unstubAllEnvs())
+  const day = localTime(now() + 2 * DAY).slice(0, 10)
+  const { id } = await create(STUDENT, { startTime: `${day} 10:00:00` })
+  const entry = await entryOf(id, STUDENT)
+  await upload(entry.filePathMP4, STUDENT)
+  const handInAt = (time: string) => {
+    setClock(Date.parse(`${day}T${time}+08:00`))
+    return ask('updateFileState', STUDENT, { id: entry.id })
+  }
+  expect(await handInAt('09:50')).toMatchObject({ code: 202, message: expect.stringContaining('考试尚未开始') })
+  expect(await handInAt('09:57')).toMatchObject({ code: 200 })
 })
 
 test("the score is the average of each judge's latest complete marks", async () => {

@@ -259,6 +259,15 @@ describe('videos and scores', () => {
     expect([(await upload(301)).code, uploadCount()]).toEqual([201, before])
   })
 
+  test('a deleted video takes its scores along, and the next one is scored anew', async () => {
+    await server.post(`${OLD}/deleteTestStudentVideo`, PRINCIPAL, { testStudentID: 601 })
+    const [deleted, other] = await students(demoRooms.finished)
+    expect([deleted!.scores, other!.scores]).toEqual(['', expect.any(Number)])
+    await upload(601)
+    await server.post(`${OLD}/scoresSet`, SCHOOL_TEACHER, { ...scored(601), scores: '60' })
+    expect((await students(demoRooms.finished))[0]!.scores).toBe(60)
+  })
+
   test('the sheets hold scores as numbers and names as text, and their addresses expire', async () => {
     const { pickedTracks: testRoomID } = demoRooms
     await server.post(`${NEW}/editSchoolTest`, PRINCIPAL, {

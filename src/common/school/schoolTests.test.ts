@@ -4,10 +4,13 @@ import { examineeState } from './examineeState'
 import { formatMinute, roomTimeSpan } from './schoolTests'
 import { timeWheels } from './timeWheels'
 
-test('times lose their seconds, and the end of a room its day', () => {
+test('times lose their seconds, and the end of a room within 24 hours its day', () => {
   expect(formatMinute(' 2025-06-01   09:05:33')).toBe('2025-06-01 09:05')
   expect(roomTimeSpan({ testStartTime: '2025-06-01 22:00:00', testEndTime: '2025-06-02 00:30:00' })).toBe(
     '2025-06-01 22:00 - 00:30',
+  )
+  expect(roomTimeSpan({ testStartTime: '2025-06-01 08:00:00', testEndTime: '2025-06-03 18:00:00' })).toBe(
+    '2025-06-01 08:00 - 2025-06-03 18:00',
   )
 })
 

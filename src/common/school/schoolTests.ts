@@ -1,5 +1,5 @@
 import { getStorage, setStorage } from '@/shell/storage'
-import { timeText } from '@/utils/timeUtils'
+import { dayjs, timeText } from '@/utils/timeUtils'
 import type { SchoolTest, SchoolTestRoom } from '@contract/school/tests'
 
 /** A filter's number is its place. */
@@ -15,8 +15,11 @@ export const timeStatuses: Partial<Record<string, { text: string; style: string 
 export const formatMinute = (text: string, pattern = 'YYYY-MM-DD HH:mm') =>
   timeText(String(text).trim().replace(/\s+/g, ' '), pattern) || (text ?? '')
 
-export const roomTimeSpan = ({ testStartTime, testEndTime }: Pick<SchoolTestRoom, 'testStartTime' | 'testEndTime'>) =>
-  `${formatMinute(testStartTime)} - ${formatMinute(testEndTime, 'HH:mm')}`
+/** The end names its day only in a room that lasts a day or longer, which would else read as over by the evening. */
+export function roomTimeSpan({ testStartTime, testEndTime }: Pick<SchoolTestRoom, 'testStartTime' | 'testEndTime'>) {
+  const lastsDays = dayjs(testEndTime).diff(testStartTime, 'day') >= 1
+  return `${formatMinute(testStartTime)} - ${formatMinute(testEndTime, lastsDays ? undefined : 'HH:mm')}`
+}
 
 export function storeOpenedTest(test: SchoolTest) {
   setStorage('kaochangid', Number(test.ID))

@@ -1,17 +1,27 @@
 import { eq } from 'drizzle-orm'
 import { handIn } from '@contract/exams'
-import { DAY, now } from '../../../kernel/clock'
+import { DAY, HOUR, localTime, MINUTE, now } from '../../../kernel/clock'
 import { db } from '../../../kernel/database'
 import { implement, ok, refuse } from '../../../kernel/endpoint'
 import { countForTask } from '../../points/tasks'
 import { closeUploadKey, mergedFileOf } from '../../recording/uploadKeys'
 import { entriesOf, EXAMINEE, JUDGE, requireExam, requireExaminee, updateEntry } from '../entries'
 import { notifyEntries } from '../reminders'
-import { examEntries } from '../tables'
+import { examEntries, type ExamRow } from '../tables'
 
 /** A performance that was recorded in time must not be lost to a slow or broken line. */
 const GRACE = DAY
+/** A phone's clock may be ahead by this much. */
+const CLOCK_TOLERANCE = 5 * MINUTE
+const CHINA_OFFSET = 8 * HOUR
 const NO_EXAMINEE = '您不是考试学生'
+
+/** The start is a phone's local text. China's time counts too, lest a back end left in UTC refuse every hand-in. */
+function hasStarted({ startTime }: ExamRow) {
+  const time = now() + CLOCK_TOLERANCE
+  const inChina = new Date(time + CHINA_OFFSET).toISOString().replace('T', ' ')
+  return startTime <= localTime(time) || startTime <= inChina
+}
 
 export default implement(handIn, {
   'POST /artExaminationController/getFileNumber': ({ fields, user }) => {
@@ -29,7 +39,9 @@ export default implement(handIn, {
     const entry = db.select().from(examEntries).where(eq(examEntries.id, fields.id)).get()
     if (entry?.userCode !== user.userCode || entry.role !== EXAMINEE) return refuse(NO_EXAMINEE, 202)
     if (entry.isHandedIn) return ok()
-    if (now() > requireExam(entry.examId).endsAt + GRACE) refuse('考试已结束，无法提交视频', 202)
+    const exam = requireExam(entry.examId)
+    if (!hasStarted(exam)) refuse('考试尚未开始，请在开考后提交视频', 202)
+    if (now() > exam.endsAt + GRACE) refuse('考试已结束，无法提交视频', 202)
     const { address, streamAddress } = mergedFileOf(entry.uploadKey) ?? refuse('视频暂未上传', 202)
     closeUploadKey(entry.uploadKey)
     updateEntry(entry, { isHandedIn: true, videoFile: address, videoStream: streamAddress })

@@ -107,6 +107,8 @@ export default implement(contract, {
   'POST /artTestController/deleteTestStudentVideo': ({ fields, user }) => {
     const { examinee } = examineeFor(fields.testStudentID, user.userCode, 'admin')
     deleteVideos(eq(roomExaminees.id, examinee.id))
+    // Scores are final: left here, they would count for the next video, which no judge has seen.
+    db.delete(examineeScores).where(eq(examineeScores.examineeId, examinee.id)).run()
     return ok()
   },
 
