@@ -88,6 +88,17 @@ test('a teacher who signs in to the school that she administers finds its tests 
 test.describe('with a mouse', () => {
   test.use({ hasTouch: false })
 
+  test('the wheel turns a time picker', async ({ page, backend }) => {
+    await openAs(page, backend, ADMIN, '/#/pages/examination/examinationGo')
+    await topButton(page, '十 添加考试').click()
+    await page.getByPlaceholder('请选择开始时间').click()
+    const year = page.locator('.van-picker-column__item--selected').first()
+    await year.hover()
+    const next = parseInt(await year.innerText()) + 1
+    await page.mouse.wheel(0, 100)
+    await expect(year).toHaveText(`${next}年`)
+  })
+
   test('the test list offers more while its last page was full, renames, exports and deletes', async ({
     page,
     backend,
