@@ -259,11 +259,13 @@ test('saved accounts: switching, removing, adding, and a switch that the server 
     '100002',
   ])
 
+  await page.evaluate(() => localStorage.setItem('musicDictionary_searchHistory', '["和弦"]'))
   await entries.filter({ hasText: '林老师' }).click()
   await expect(page.getByRole('dialog')).toContainText('是否登录账号 101001')
   await page.getByRole('dialog').getByText('确定').click()
   await expect(page.getByText('切换成功')).toBeVisible()
   await expectPage(page, 'pages/recommend/recommend')
+  expect(await stored(page, 'musicDictionary_searchHistory')).toBeNull()
   expect((await stored(page, 'userInfo')).userCode).toBe('101001')
 
   await page.goto('/#/page_homepage/pages/accountChange/accountChange')

@@ -26,6 +26,26 @@ test('the address bar, the back button and a reload follow the page stack', asyn
   await expectPage(page, 'pages/study/study')
 })
 
+test('a double tap on the back arrow closes one page and presses nothing on the next', async ({ page, backend }) => {
+  const arrow = top(page).getByRole('button', { name: '返回' })
+  await openAs(page, backend, '100101', '/#/pages/study/study')
+  await page.getByRole('button', { name: '考试记录' }).click()
+  await expectPage(page, /examRecords/)
+
+  // The second tap comes before the page has closed, or just after it.
+  await arrow.evaluate(async (button: HTMLElement) => {
+    const tap = (detail: number) => new MouseEvent('click', { detail, bubbles: true })
+    const late = tap(2)
+    button.click()
+    button.dispatchEvent(tap(1))
+    while (button.isConnected) await new Promise(requestAnimationFrame)
+    const entries = [...document.querySelectorAll('button')]
+    entries.find(({ textContent }) => textContent?.includes('专项训练'))!.dispatchEvent(late)
+  })
+  await page.getByRole('button', { name: '考试之旅' }).click()
+  await expectPage(page, /joinExam/)
+})
+
 test('a covered page is inert and keeps its state when shown again', async ({ page, backend }) => {
   await openAs(page, backend, '100101', '/#/page_tools/pages/music_dictionary/music_dictionary')
   const tile = page.getByRole('button', { name: '和弦查询' })

@@ -199,14 +199,18 @@ function syncWithHistory() {
 }
 
 /** Goes back; with nothing below, the app starts over from its entry page. */
-export const goBack = (pages = 1) =>
-  enqueue(async () => {
+export function goBack(pages = 1) {
+  const from = topPage.value
+  return enqueue(async () => {
+    // A double tap asks twice before the page has closed.
+    if (from && !stack.includes(from)) return
     const below = topPage.value?.depth ?? 0
     if (!below) return resetStack(createPage({ route: entryPagePath, query: {} }, 0)[0])
     await historyGo(-Math.min(pages, below))
     await syncWithHistory()
     addGuard()
   })
+}
 
 /** Offers a back press to overlays, then to the page's handlers; true if one of them consumed it. */
 const handleBackPress = () =>

@@ -5,6 +5,7 @@ import { formatImageUrl } from '@/common/activities/pictures'
 import { takeRefreshFlag } from '@/common/activities/refreshFlags'
 import { getFeaturedActivities, getMyRegistrations, getPublicActivities } from '@/interface/activities/activityApi'
 import { useLoaded } from '@/mixins/loaded'
+import { onOwnNews } from '@/mixins/profile/onOwnNews'
 import { showToast } from '@/shell/feedback'
 import { onPageShow } from '@/shell/page'
 import { hasSession } from '@/utils/session'
@@ -33,7 +34,7 @@ function useList<Item>(fetch: () => Promise<Item[]>, failure?: string) {
   return { items: computed(() => data.value ?? []), load }
 }
 
-/** The lists of the activity view. They reload after a visit to an activity, which may have changed them. */
+/** The lists of the activity view. They reload after a visit to an activity, and when a review ends. */
 export function useShowcase() {
   const lists = reactive({
     banners: useList(fetchBannerData, '获取轮播图失败'),
@@ -53,6 +54,7 @@ export function useShowcase() {
   takeRefreshFlag('index')
   void loadInitialData()
   onPageShow(() => takeRefreshFlag('index') && loadInitialData())
+  onOwnNews(loadInitialData)
 
   return { ...lists, isInitialDataLoaded, loadInitialData }
 }

@@ -35,7 +35,7 @@ const recordedNames = (exam?: ExamOfMessage) =>
 const bodies: Record<number, MessageContent> = {
   7: ['您有一场考试待参加，请在规定时间内准时参加，严格按照考试要求进行，如有疑问请咨询相关发起人员，祝您考试愉快!'],
   9: ({ artExamination: exam }) => [
-    `您有一场${exam?.nickName ?? ''}组织的考试将在开始考试，目前距离考试结束`,
+    `您有一场${exam?.nickName ?? ''}组织的考试将在${dateOf(exam?.startTime)}开始考试，目前距离考试结束`,
     highlight('不足20分钟'),
     '，请注意时间以免耽误考试，祝您考试顺利！',
   ],
