@@ -59,7 +59,7 @@ const solid = (color: string) => `rounded-card text-white bg-[${color}]`
 const action = 'h-12 rounded-card text-body font-600 pressable disabled:opacity-40'
 
 export default defineConfig({
-  presets: [presetWind3({ preflight: 'on-demand' }), iconFont()],
+  presets: [presetWind3(), iconFont()],
   content: { pipeline: { include: [/\.(vue|ts)($|\?)/], exclude: [/node_modules/, /\.test\.ts/] } },
   theme: {
     colors,
