@@ -60,7 +60,11 @@ const action = 'h-12 rounded-card text-body font-600 pressable disabled:opacity-
 
 export default defineConfig({
   presets: [presetWind3(), iconFont()],
-  content: { pipeline: { include: [/\.(vue|ts)($|\?)/], exclude: [/node_modules/, /\.test\.ts/] } },
+  content: {
+    // The development server would otherwise learn a page's classes too late for its first visit.
+    filesystem: process.env.NODE_ENV === 'development' ? ['src/**/*.{vue,ts}'] : [],
+    pipeline: { include: [/\.(vue|ts)($|\?)/], exclude: [/node_modules/, /\.test\.ts/] },
+  },
   theme: {
     colors,
     borderRadius: { card: '16px', panel: '20px' },

@@ -29,7 +29,8 @@ export default defineConfig({
   resolve: { alias: { '@': source, '@contract': fileURLToPath(new URL('contract', import.meta.url)) } },
   plugins: [
     vue({ features: { optionsAPI: false } }),
-    UnoCSS(),
+    // Its wait in development would start a local page after its frame's load event, which counts as a failure.
+    UnoCSS({ hmrTopLevelAwait: false }),
     Components({ dirs: [], resolvers: [VantResolver()], dts: false }),
     preloadFirstScreen({ guide, signIn, firstTab }),
     inlineFontsOnly(),
