@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { openAs } from '../../tests/app'
-import { withApp } from './support/app'
+import { UNDISTURBED_TIME, withApp } from './support/app'
 import { median, report } from './support/report'
 
 /** Until a started app has fetched its other tabs. */
@@ -29,6 +29,7 @@ function recordTimings() {
 }
 
 async function timingsOf(page: Page) {
+  await page.waitForTimeout(UNDISTURBED_TIME)
   await page.waitForFunction(() => (window as unknown as { timings: Timings }).timings.shown)
   await page.getByText('钢琴高级教师').waitFor()
   const { opened, shown, shift } = await page.evaluate<Required<Timings>>('window.timings')

@@ -1,5 +1,5 @@
 import { openAs } from '../../tests/app'
-import { withApp } from './support/app'
+import { UNDISTURBED_TIME, withApp } from './support/app'
 import { median, report } from './support/report'
 
 /** Until a started app has fetched its other tabs. */
@@ -49,6 +49,7 @@ await withApp(async ({ backend, openPhone }) => {
       await page.goto(`/#/${from}`)
       await page.waitForTimeout(SETTLING_TIME)
       await page.evaluate(openAndRecord, route)
+      await page.waitForTimeout(UNDISTURBED_TIME)
       await page.waitForFunction(() => {
         const { timings } = window as unknown as { timings: Timings }
         return timings.figures && timings.chart

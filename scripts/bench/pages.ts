@@ -15,7 +15,7 @@ async function openFirstTab(page: Page, backend: Backend) {
   await page.locator('[data-page="pages/recommend/recommend"]').waitFor()
 }
 
-/** Opens a page and goes back, `count` times; returns how long each opening took. */
+/** Opens a page and goes back, `count` times; returns how long each took until it was painted. */
 const openAndGoBack = (page: Page, count: number) =>
   page.evaluate(
     async ({ routes, count }) => {
@@ -28,6 +28,7 @@ const openAndGoBack = (page: Page, count: number) =>
         const start = performance.now()
         location.hash = `#/${route}`
         await until(() => document.querySelector(`[data-page="${route}"] .page-body > :not([aria-busy])`))
+        await new Promise((painted) => requestAnimationFrame(() => setTimeout(painted)))
         times.push(performance.now() - start)
         history.back()
         await until(() => !document.querySelector(`[data-page="${route}"]`))

@@ -7,6 +7,9 @@ export const FAKE_CAMERA = ['--use-fake-device-for-media-stream', '--use-fake-ui
 /** Compiled code counts as heap, and grows for a while in any page. With this argument only what the app keeps does. */
 export const WITHOUT_JIT = '--js-flags=--no-opt --no-maglev --no-sparkplug'
 
+/** Playwright's first wait in a page runs a large script there, which must not fall into the time being measured. */
+export const UNDISTURBED_TIME = 1000
+
 interface Throttling {
   /** How many times slower the processor is. */
   cpu?: number

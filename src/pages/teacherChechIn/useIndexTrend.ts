@@ -1,13 +1,14 @@
-import { computed, ref } from 'vue'
+import { whenever } from '@vueuse/core'
+import { computed, ref, type Ref } from 'vue'
 import { dateBefore } from '@/common/creator/periods'
 import { getIndexTrend } from '@/interface/creator'
 import { useLoaded } from '@/mixins/loaded'
 import { numberOf } from '@/utils/format'
 
-export function useIndexTrend() {
+export function useIndexTrend(isWanted: Ref<boolean>) {
   const days = ref(7)
   const trend = useLoaded((back: number) => getIndexTrend({ startDate: dateBefore(back), endDate: dateBefore(0) }))
-  void trend.reload(days.value)
+  whenever(isWanted, () => trend.reload(days.value))
 
   function selectPeriod(chosen: number) {
     if (chosen === days.value) return
