@@ -5,13 +5,11 @@ import { initJPush, setUserAlias } from '@/common/notices/jpush'
 import { startPolling, stopPolling } from '@/common/notices/unreadMessage'
 import { sendQueuedUploads } from '@/common/questions/practiceUploadQueue'
 import { recoverRecordings } from '@/common/recording/album'
-import { ignoreDoubleTapsAcrossPages } from '@/shell/doubleTaps'
 import { onStorageEvent } from '@/shell/storage'
 import { useWebSocketStore } from '@/store/modules/webSocket'
 import { followSession } from '@/utils/session'
 
 initJPush()
-ignoreDoubleTapsAcrossPages()
 forgetFormerUserOnSwitch()
 
 /** Services that start and stop with the session. This module is loaded after the first screen. */
