@@ -16,6 +16,9 @@ purifier.addHook('uponSanitizeAttribute', (_element, attribute) => {
     .filter((declaration) => TEXT_STYLE.test(declaration))
     .join(';')
 })
+purifier.addHook('afterSanitizeAttributes', (element) => {
+  if (element.nodeName === 'IMG' && !element.hasAttribute('alt')) element.setAttribute('alt', '图片')
+})
 
 /** Outside markup, reduced to an allow-list. `keepsTextStyles` also leaves colour, alignment and weight. */
 export const sanitizeHtml = (html: string, keepsTextStyles = false) =>
