@@ -96,6 +96,7 @@ test("a student's menu: notifications, settings above the menu, and the creator 
   await menu(page).getByRole('button', { name: '创作者中心' }).click()
   await expect(page).toHaveURL(/testS\/testS/)
   await page.goBack()
+  await expectPage(page, 'pages/recommend/recommend')
   await expect(menu(page)).toHaveCount(0)
 
   await backend.set('100101', { isUserCertified: '1' })
