@@ -41,6 +41,7 @@ export async function startBackend(settings: Record<string, string> = {}): Promi
     env: { ...process.env, PORT: '0', TEST_CONTROLS: '1', TZ: 'Asia/Shanghai', ...settings },
     stdio: ['ignore', 'pipe', 'inherit'],
   })
+  server.on('exit', (code, signal) => server.killed || console.error(`The back end has died: ${signal ?? code}`))
   const [firstOutput] = await Promise.race([once(server.stdout, 'data'), once(server, 'exit')])
   const url = String(firstOutput).match(/http:\S+:\d+/)![0]
   const post = async (path: string, body: object = {}) =>

@@ -1,3 +1,6 @@
+import { pbkdf2 } from 'node:crypto'
+import { setFlagsFromString } from 'node:v8'
+import { runInNewContext } from 'node:vm'
 import { createCanvas, loadImage } from '@napi-rs/canvas'
 import { expect, test } from 'vitest'
 import { toJpeg } from './raster'
@@ -12,4 +15,18 @@ test.each([
   context.drawImage(await loadImage(await toJpeg(svg)), 0, 0)
   const pixel = [...context.getImageData(8, 8, 1, 1).data.slice(0, 3)]
   expect(pixel).toEqual(expected.map((value) => expect.closeTo(value, -1)))
+})
+
+test('a garbage collection while the thread pool is busy does not end the process', async () => {
+  setFlagsFromString('--expose-gc')
+  const collections = setInterval(runInNewContext('gc'))
+  let isDrawing = true
+  const occupyThread = () => isDrawing && pbkdf2('', '', 300_000, 32, 'sha256', occupyThread)
+  for (let thread = 0; thread < 8; thread += 1) occupyThread()
+
+  const drawing = (width: number) => `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="300"/>`
+  const pictures = await Promise.all([400, 500, 600].map((width) => toJpeg(drawing(width))))
+  isDrawing = false
+  clearInterval(collections)
+  expect((await loadImage(pictures[0]!)).width).toBe(400)
 })

@@ -15,7 +15,8 @@ async function encode(svg: string) {
   const drawing = await loadImage(Buffer.from(withRgba(svg)))
   const canvas = createCanvas(drawing.width, drawing.height)
   canvas.getContext('2d').drawImage(drawing, 0, 0)
-  return canvas.encode('jpeg', JPEG_QUALITY)
+  // `encode` would read the canvas on another thread, and crash the process if it is collected meanwhile.
+  return canvas.encodeSync('jpeg', JPEG_QUALITY)
 }
 
 /** A drawing as a JPEG. A browser sets up a whole document for each SVG picture, which makes a list stutter. */

@@ -16,7 +16,8 @@ export function pageCanvas({ width, height }: { width: number; height: number })
   return { canvas, context, scale }
 }
 
-export const canvasPage = async (canvas: Canvas) => picturePage(await canvas.encode('jpeg', JPEG_QUALITY))
+/** Not `encode`, which crashes the process if the canvas is collected meanwhile. */
+export const canvasPage = (canvas: Canvas) => picturePage(canvas.encodeSync('jpeg', JPEG_QUALITY))
 
 export async function openPicture(content: Buffer): Promise<BookDocument> {
   const picture = await loadImage(content)
