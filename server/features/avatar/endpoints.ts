@@ -1,31 +1,35 @@
+import { hash } from 'node:crypto'
 import contract from '@contract/avatar'
 import { accountOf } from '../../kernel/accounts'
 import { file, implement, ok, refuse } from '../../kernel/endpoint'
-import { serveUpload, uploadAt, withFiles } from '../../kernel/uploads'
+import { serveUpload, withFiles } from '../../kernel/uploads'
 import { avatarPicture } from '../../media/pictures/avatar'
 import { toJpeg } from '../../media/pictures/raster'
 import { avatarFrameOf } from '../points/dressing'
 import { seedFaceOf } from '../profile/seedProfiles'
 import { iconOf, saveAvatar, uploadedAvatarOf } from './avatars'
 
-async function defaultAvatar(userCode: string) {
+/** The uploaded picture, else a drawn one. Its `source` changes whenever the picture does. */
+async function avatarOf(userCode: string) {
+  const address = uploadedAvatarOf(userCode)
+  if (address) return { source: address, picture: serveUpload(address) }
   const account = accountOf(userCode)
   const face = !account?.cancelled && seedFaceOf(userCode)
-  if (face) return file('image/jpeg', await toJpeg(face))
-  return file('image/svg+xml', avatarPicture(userCode, account?.nickname))
+  if (face) return { source: face, picture: file('image/jpeg', await toJpeg(face)) }
+  const initial = avatarPicture(userCode, account?.nickname)
+  return { source: initial, picture: file('image/svg+xml', initial) }
 }
 
 export default implement(contract, {
   'GET /userFile/:userCode/icon/icon.png': async ({ fields: { userCode }, request, reply }) => {
     // The address stays when the picture changes, so a browser must ask again before it uses its copy.
     reply.header('cache-control', 'no-cache')
-    const address = uploadedAvatarOf(userCode)
-    if (!address) return defaultAvatar(userCode)
-    const etag = `"${address}"`
+    const { source, picture } = await avatarOf(userCode)
+    const etag = `"${hash('sha1', source, 'base64url')}"`
     reply.header('etag', etag)
-    if (request.headers['if-none-match'] !== etag) return serveUpload(address)
+    if (request.headers['if-none-match'] !== etag) return picture
     reply.status(304)
-    return file(uploadAt(address)!.type, '')
+    return file(picture.type, '')
   },
   'POST /user/setUserSocialIcon': async ({ fields, user: { userCode } }) => {
     await withFiles([Buffer.from(fields.icon, 'base64')], ([picture]) => {

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { testServer } from '../../kernel/testServer'
 import { uploadAt } from '../../kernel/uploads'
 import { STUDENT, TEACHER } from '../account/demoAccounts'
+import { uploadedAvatarOf } from '../avatar/avatars'
 import { personOf } from '../posts/people'
 import { PICTURE } from '../uploads/picture.fixture'
 
@@ -36,13 +37,16 @@ test('a new avatar replaces the copy that a browser holds', async () => {
   const load = (etag = '') =>
     app.inject({ url: `/userFile/${STUDENT}/icon/icon.png`, headers: { 'if-none-match': etag } })
   expect((await save(Buffer.from('<svg onload="alert(1)"/>'))).code).toBe(201)
+  const drawn = (await load()).headers.etag
+  expect((await load(drawn)).statusCode).toBe(304)
   await save(PICTURE)
-  const { headers, rawPayload } = await load()
+  const first = uploadedAvatarOf(STUDENT)!
+  const { headers, rawPayload } = await load(drawn)
   expect([headers['cache-control'], rawPayload]).toEqual(['no-cache', PICTURE])
   expect((await load(headers.etag)).statusCode).toBe(304)
   await save(PICTURE)
   expect((await load(headers.etag)).statusCode).toBe(200)
-  expect(uploadAt(headers.etag!)).toBeUndefined()
+  expect(uploadAt(first)).toBeUndefined()
 })
 
 test('others see a name for a user without a nickname, and a new avatar address once there is one', async () => {
