@@ -1,4 +1,4 @@
-import { ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 
 export type LoadState = 'loading' | 'ready' | 'failed'
 
@@ -11,6 +11,8 @@ const areSame = (a: unknown[], b: unknown[]) => a.length === b.length && a.every
 export function useLoaded<T, Args extends unknown[]>(load: (...args: Args) => Promise<T | null | undefined>) {
   const data = shallowRef<T>()
   const state = ref<LoadState>('loading')
+  /** From the end of the first request on, also while a later one runs. */
+  const hasSettled = computed<boolean>((had) => had || state.value !== 'loading')
   let latestArgs: Args | undefined
   let dataArgs: unknown[] = []
 
@@ -27,5 +29,5 @@ export function useLoaded<T, Args extends unknown[]>(load: (...args: Args) => Pr
   /** Repeats the latest request. */
   const retry = async () => latestArgs && reload(...latestArgs)
 
-  return { data, state, reload, retry }
+  return { data, state, hasSettled, reload, retry }
 }

@@ -65,8 +65,14 @@ export function readJson(text: string, reviver?: (key: string, value: unknown) =
 const withoutNullRecords = (_key: string, value: unknown) =>
   Array.isArray(value) && value.every((item) => typeof item === 'object') ? value.filter(Boolean) : value
 
+/** A reviver is called for every value, so only the rare reply that needs one gets it. */
+const NULL_IN_LIST = /[[,]\s*null/
+
 const readers = {
-  json: async (reply: Response) => readJson(await reply.text(), withoutNullRecords),
+  async json(reply: Response) {
+    const text = await reply.text()
+    return readJson(text, NULL_IN_LIST.test(text) ? withoutNullRecords : undefined)
+  },
   text: (reply: Response) => reply.text(),
   arraybuffer: (reply: Response) => reply.arrayBuffer(),
 }

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { eventually } from '@/utils/eventually.fixture'
 
 const disk = vi.hoisted(() => new Map<string, string>())
 vi.mock('./overflowStore', () => ({
@@ -53,7 +54,7 @@ test('a value over the localStorage quota is kept, survives a restart and can sh
   const long = Array.from({ length: 900 }, (_, index) => `消息${index}`)
   storage.setStorage('history', long)
   expect(storage.getStorage('history')).toEqual(long)
-  await vi.waitFor(() => expect(disk.has('history')).toBe(true))
+  await eventually(() => expect(disk.has('history')).toBe(true))
 
   const next = await restart()
   expect(next.getStorage('history')).toEqual(long)
