@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { PICTURE } from '../server/features/uploads/picture.fixture'
 import { button, expect, openAs, pickFiles, test, top } from './app'
+import { clickInView } from './gestures'
 
 const [student, teacher] = ['100101', '101001']
 const list = '/#/page_activity/pages/activity_list/activity_list'
@@ -48,7 +49,7 @@ test('an activity is published; once it is approved, another user signs up and c
   await page.context().setGeolocation({ latitude: 30.5, longitude: 114.3 })
   await openAs(page, backend, teacher, '/#/pages/recommend/recommend')
   await page.getByRole('tab', { name: '活动' }).click()
-  await button(page, '发布活动').click()
+  await clickInView(button(page, '发布活动'))
 
   await page.getByLabel('活动标题').fill('新春合唱')
   await page.getByLabel('开始时间').click()

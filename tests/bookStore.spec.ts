@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, openAs, pickFiles, test, top } from './app'
+import { expectBriefText } from './briefTexts'
 
 const student = '100101'
 const books = '/#/page_tools/pages/books'
@@ -13,16 +14,6 @@ async function pickFile(page: Page, name: string, buffer: Buffer) {
   await pickFiles(page.getByText('支持 PDF、EPUB、TXT'), { name, buffer, mimeType: 'application/pdf' })
   await expect(page.getByRole('dialog').getByText(name)).toBeVisible()
 }
-
-/** Notices a text however briefly it shows. */
-const watchForText = (page: Page, text: string) =>
-  page.evaluateHandle((wanted) => {
-    const shown = new Promise<void>((resolve) => {
-      const observer = new MutationObserver(() => document.body.textContent.includes(wanted) && resolve())
-      observer.observe(document.body, { childList: true, characterData: true, subtree: true })
-    })
-    return { shown }
-  }, text)
 
 /** The main colour, "r", "g" or "b", in the middle of a picture. */
 const colourOf = (page: Page, address: string) =>
@@ -71,9 +62,7 @@ test('a PDF printed by the browser becomes a book that shows its own pages', asy
   await page.getByRole('button', { name: '上传书籍' }).click()
   await expect(page.getByRole('button', { name: '请选择文件' })).toBeDisabled()
   await pickFile(page, '练习曲 #1.pdf', pdf)
-  const toast = await watchForText(page, '上传成功')
-  await page.getByRole('button', { name: '上传', exact: true }).click()
-  await toast.evaluate(({ shown }) => shown)
+  await expectBriefText(page, '上传成功', () => page.getByRole('button', { name: '上传', exact: true }).click())
 
   const card = cards(page).filter({ hasText: '练习曲 #1' })
   const cover = (await card.locator('img').getAttribute('src'))!

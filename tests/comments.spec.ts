@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, openAs, test, top } from './app'
+import { untilMouseWorks } from './gestures'
+import { allowMedia } from './phone'
 
 const student = '100101'
 const teacher = '101001'
@@ -130,7 +132,8 @@ test.describe('with a mouse', () => {
   test('a long press saves the picture on screen, a right click reports a comment', async ({ page, backend }) => {
     await openAs(page, backend, student, post)
     await page.getByRole('button', { name: '查看第1张图片' }).click()
-    await page.evaluate(`tolvarNative.answers['has:photoLibrary'] = true`)
+    await allowMedia(page)
+    await untilMouseWorks(page)
     const viewer = page.getByRole('dialog', { name: '图片预览' })
     await expect(viewer.locator('.van-image__loading').first()).toBeHidden()
     await viewer.locator('img').first().hover()

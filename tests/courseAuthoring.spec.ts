@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
 import { seedVideos } from '../server/media/seedVideos'
 import { ask, button, expect, openAs, pickFiles, test, top, type Backend } from './app'
-import { recordToasts } from './toasts'
+import { recordToasts } from './briefTexts'
+import { allowMedia } from './phone'
 
 const [TEACHER, NEW_TEACHER, STUDENT] = ['101001', '100000', '100101']
 const TITLE = '音阶的指法'
@@ -14,8 +15,7 @@ test.beforeEach(async ({ page }) => void (expectToast = await recordToasts(page)
 async function fillCourse(page: Page, backend: Backend) {
   await backend.set(NEW_TEACHER, { isUserCertified: 1 })
   await openAs(page, backend, NEW_TEACHER, '/#/pages/pushCourse/push/push')
-  await page.waitForFunction(() => 'tolvarNative' in window)
-  await page.evaluate('Object.assign(tolvarNative.answers, { "has:camera": true, "has:photoLibrary": true })')
+  await allowMedia(page)
   await pickFiles(page.getByRole('button', { name: '上传课程' }), seedVideos[0]!.path)
 
   await page.getByPlaceholder('请填写课程标题').click()

@@ -2,7 +2,8 @@ import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import { seedVideos } from '../server/media/seedVideos'
 import { ask, expect, openAs, test, top } from './app'
-import { swipe } from './gestures'
+import { expectBriefText } from './briefTexts'
+import { clickInView, swipe } from './gestures'
 
 const coursePage = (id: number) => `/#/pages/courseDetails/courseDetails?collectionId=${id}`
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name })
@@ -104,10 +105,7 @@ test.describe('the recommend tab', () => {
     await backend.fault('/ListCouseInfo', { times: 99, drop: true })
     await page.reload()
     await expect(button(page, /^钢琴即兴伴奏入门/)).toBeVisible()
-    await Promise.all([
-      page.waitForFunction(() => document.body.textContent.includes('刷新失败')),
-      swipe(page, [200, 400], [200, 650]),
-    ])
+    await expectBriefText(page, '刷新失败', () => swipe(page, [200, 400], [200, 650]))
     await expect(button(page, /^钢琴即兴伴奏入门/)).toBeVisible()
   })
 
@@ -120,7 +118,7 @@ test.describe('the recommend tab', () => {
     await page.getByRole('tab', { name: '精选' }).click()
     await expect(page.getByRole('heading', { name: '精选课程' })).toBeInViewport()
     await page.getByRole('tab', { name: '课程' }).click()
-    await button(page, /^钢琴$/).click()
+    await clickInView(button(page, /^钢琴$/))
     await expect(page).toHaveURL(/musicTypeId=3&musicTypeName=%E9%92%A2%E7%90%B4/)
     await page.goBack()
     await expect(page.getByText('正在热播')).toBeInViewport()
@@ -133,7 +131,7 @@ test.describe('the recommend tab', () => {
 
   test('the teachers lead to their list, which filters and follows', async ({ page, backend }) => {
     await openAs(page, backend, '100000')
-    await button(page, '更多').click()
+    await clickInView(button(page, '更多'))
     await button(page, /^民乐$/).click()
     await expect(top(page).getByRole('article')).toHaveText([/方鹤鸣/])
     await button(page, /^关注$/).click()

@@ -1,22 +1,12 @@
 import type { Locator } from '@playwright/test'
 import { expect, openAs, test, top } from './app'
-import { dragBy } from './gestures'
+import { expectBriefText } from './briefTexts'
+import { dragBy, untilMouseWorks } from './gestures'
 
 test.use({ viewport: { width: 1280, height: 800 }, hasTouch: false })
 
-/** The mouse support is a chunk of its own. */
-test.beforeEach(({ page }) =>
-  page.addInitScript(() => {
-    const listen = window.addEventListener.bind(window)
-    window.addEventListener = (...args: Parameters<typeof listen>) => {
-      if (args[0] === 'wheel') document.documentElement.dataset.mouseReady = ''
-      listen(...args)
-    }
-  }),
-)
-
 async function hover(target: Locator) {
-  await target.page().locator('[data-mouse-ready]').waitFor()
+  await untilMouseWorks(target.page())
   await target.hover()
 }
 
@@ -53,9 +43,9 @@ test('a double click on a button selects no text of the page that it opens', asy
 
 test('a list is pulled to refresh with a mouse', async ({ page, backend }) => {
   await openAs(page, backend, '100101', '/#/page_question/pages/allCollect/allCollect')
+  await expect(top(page).locator('.van-pull-refresh')).toBeVisible()
   await expect(top(page).locator('.skeleton')).toHaveCount(0)
-  await drag(top(page).locator('.van-pull-refresh'), 0, 200)
-  await expect(page.getByText('刷新成功')).toBeVisible()
+  await expectBriefText(page, '刷新成功', () => drag(top(page).locator('.van-pull-refresh'), 0, 200))
 })
 
 test('a row of tabs follows the wheel and a drag', async ({ page, backend }) => {

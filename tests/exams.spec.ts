@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, expectPage, expectText, openAs, test, top } from './app'
+import { expectBriefText } from './briefTexts'
+import { allowMedia, answerPrompts, nativeCalls } from './phone'
 import { skipCountdown, waitForSeconds } from './recording'
 
 test.use({ actionTimeout: 30_000 })
@@ -44,9 +46,11 @@ test('a teacher creates a room; a student joins and hands in; the teacher scores
   await button(page, '创建考试').click()
   await fillExamForm(page, ['阿澈'])
   await button(page, '下一步').click()
-  await page.evaluate("tolvarNative.answers.wechatShare = 'shared'")
+  await answerPrompts(page, { wechatShare: 'shared' })
   await button(page, '发送邀请').click()
-  const link = await page.evaluate<string>("tolvarNative.calls.find(({ name }) => name === 'wechatShare').value.link")
+  const shares = () => nativeCalls<{ link: string }>(page, 'wechatShare')
+  await expect.poll(shares).toHaveLength(1)
+  const { link } = (await shares())[0]!
 
   const phone = await (await browser.newContext({ reducedMotion: 'reduce' })).newPage()
   await phone.clock.install()
@@ -61,9 +65,7 @@ test('a teacher creates a room; a student joins and hands in; the teacher scores
   await expectText(phone, '《考前须知》')
   await expect(button(phone, '下一步')).toBeDisabled()
   await phone.getByText('预祝考试顺利！').scrollIntoViewIfNeeded()
-  await phone.evaluate(
-    "for (const kind of ['camera', 'record', 'photoLibrary']) tolvarNative.answers['has:' + kind] = true",
-  )
+  await allowMedia(phone)
   await button(phone, '下一步').click()
   await phone.getByRole('button', { name: '我知道了' }).click()
   await button(phone, '开始录制').click()
@@ -157,8 +159,7 @@ test('the review list shows who was added, even when another one failed', async 
   ] as const) {
     await page.getByPlaceholder('输入手机号/帐号进行搜索').fill(text)
     await button(page, '搜索').click()
-    await button(page, name).click()
-    await expectText(page, text === teacher ? '不能添加自己为考生' : '添加成功')
+    await expectBriefText(page, text === teacher ? '不能添加自己为考生' : '添加成功', () => button(page, name).click())
   }
   await backend.fault(api('AddArtExaminationUser'), { body: { code: 202 } })
   await button(page, '确认选择(7)').click()

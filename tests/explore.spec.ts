@@ -1,5 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect, expectPage, openAs, test, top } from './app'
+import { expectBriefText } from './briefTexts'
+import { clickInView, untilMouseWorks } from './gestures'
 
 const student = '100101'
 const explore = '/#/pages/explore/explore'
@@ -22,6 +24,7 @@ const scrollTo = (scroller: Locator, target: Locator) =>
     .toBeGreaterThan(0)
 
 async function pullDown(page: Page) {
+  await untilMouseWorks(page)
   await page.mouse.move(195, 150)
   await page.mouse.down()
   await page.mouse.move(195, 400, { steps: 6 })
@@ -39,16 +42,16 @@ test('a like in the square shows in the following feed, the detail and the notic
   const before = Number(await liked.innerText())
 
   await backend.fault('/Publish/SaveLike', { body: { code: 202, message: '不行' } })
-  await liked.click()
+  await clickInView(liked)
   await expect(page.getByText('点赞失败')).toBeVisible()
   await expect(liked).toHaveText(String(before))
   await expect(liked.locator('.i-tabler-heart')).toBeVisible()
 
   await page.getByRole('tab', { name: '关注' }).click()
-  await heart(feed(page, '关注'), text).click()
+  await clickInView(heart(feed(page, '关注'), text))
   await page.getByRole('tab', { name: '广场' }).click()
   await expect(liked).toHaveText(String(before + 1))
-  await card(feed(page, '广场'), text).click()
+  await clickInView(card(feed(page, '广场'), text))
   await expect(top(page).getByRole('button', { name: `点赞 ${before + 1}`, pressed: true })).toBeVisible()
 
   const author = await browser.newPage({ baseURL: backend.url })
@@ -73,7 +76,7 @@ test('the square repeats a failed page, draws only what is near, and keeps its p
   expect(secondPages.map(({ body }) => body.notInIdStr)).toEqual(Array(2).fill('1,2,3,4,5,6,7,8,9,10'))
   expect(await square.getByRole('article').count()).toBeLessThan(20)
 
-  await card(square, '新学期的第一课').click()
+  await clickInView(card(square, '新学期的第一课'))
   await expectPage(page, 'pages/explore/detail')
   await page.goBack()
   await expect(card(square, '新学期的第一课')).toBeInViewport()
@@ -86,7 +89,7 @@ test('the following feed gives up far cards and keeps its place behind a detail'
   const last = card(following, '新学期的第一课')
   await scrollTo(following, last)
   await expect(card(following, '慢练不是')).toHaveCount(0)
-  await last.getByText('新学期的第一课').click()
+  await clickInView(last.getByText('新学期的第一课'))
   await expectPage(page, 'pages/explore/detail')
   await page.goBack()
   await expect(last).toBeInViewport()
@@ -101,12 +104,10 @@ test.describe('with a mouse', () => {
     await expect(first).toBeVisible()
     await expect.poll(async () => (await backend.requests(LIST)).length).toBe(2)
     await backend.fault(LIST, { status: 500 })
-    await pullDown(page)
-    await expect(page.getByText('刷新失败')).toBeVisible()
+    await expectBriefText(page, '刷新失败', () => pullDown(page))
     await expect(first).toBeVisible()
     await expect(page.getByText('刷新失败')).toBeHidden()
-    await pullDown(page)
-    await expect(page.getByText('刷新成功~')).toBeVisible()
+    await expectBriefText(page, '刷新成功~', () => pullDown(page))
   })
 })
 
@@ -116,7 +117,7 @@ test('a topic shows its counts; only code 200 deletes a post, which then leaves 
 }) => {
   await openAs(page, backend, '101001', explore)
   await page.getByRole('tab', { name: '关注' }).click()
-  await feed(page, '关注').getByRole('button', { name: '#声乐打卡#' }).first().click()
+  await clickInView(feed(page, '关注').getByRole('button', { name: '#声乐打卡#' }).first())
   await expect(top(page).getByText(/k浏览\s*3讨论\s*3总数/)).toBeVisible()
   expect(await backend.requests('/Publish/AddViewCount')).toHaveLength(1)
 
@@ -184,7 +185,7 @@ test('a picture that fails is asked for once more, then says so', async ({ page,
 
 test('a follow fills the following feed', async ({ page, backend }) => {
   await openAs(page, backend, '100000', explore)
-  await card(feed(page, '广场'), '今天终于把').click()
+  await clickInView(card(feed(page, '广场'), '今天终于把'))
   await top(page).getByRole('button', { name: '关注', exact: true }).click()
   await page.getByText('关注成功').waitFor()
   await page.goBack()

@@ -1,6 +1,7 @@
 import type { Page, WebSocketRoute } from '@playwright/test'
 import { questionOf } from '../server/features/questions/bank'
 import { expect, openAs, startSession, test, top, type Backend } from './app'
+import { expectBriefText } from './briefTexts'
 import { connectPlayer } from './gamePlayer'
 
 const [A, B] = ['100101', '101001']
@@ -12,9 +13,6 @@ const expectSoon = expect.configure({ timeout: 20_000 })
 test.describe.configure({ timeout: 90_000 })
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
-
-/** For what shows only briefly: it looks in every frame. */
-const glimpse = (page: Page, text: string) => page.waitForFunction((one) => document.body.innerText.includes(one), text)
 
 async function answer(page: Page, index: number, isRight: boolean) {
   await expectSoon(top(page).getByText(new RegExp(`^${index + 1}/\\d+$`))).toBeVisible()
@@ -48,10 +46,10 @@ test('two players duel, one result is stored, and the loser reviews it', async (
   await backend.set(A, { duelLength: 2 })
   const b = await (await browser.newContext()).newPage()
   await Promise.all([openAs(a, backend, A, LOBBY), openAs(b, backend, B, LOBBY)])
-  await Promise.all([a, b].flatMap((page) => [glimpse(page, '匹配成功!'), press(page, '开始挑战')]))
+  await Promise.all([a, b].map((page) => expectBriefText(page, '匹配成功!', () => press(page, '开始挑战'))))
 
   await expectSoon(b.getByText('1/2')).toBeVisible()
-  await Promise.all([glimpse(b, '对方已抢答'), answer(a, 0, true)])
+  await expectBriefText(b, '对方已抢答', () => answer(a, 0, true))
   await expectScore(a, 1, 0)
   await expectScore(b, 0, 1)
   await answer(b, 1, false)
@@ -76,7 +74,7 @@ test('a duel goes on after a cut, a refused negotiation and a failed question lo
   await expectSoon(page.getByText('1/2')).toBeVisible()
 
   await backend.fault('/signalrHubInfo/negotiate', { status: 503 })
-  await Promise.all([glimpse(page, '链接断开,网络异常!'), sockets[0]!.close({ code: 1006 })])
+  await expectBriefText(page, '链接断开,网络异常!', () => sockets[0]!.close({ code: 1006 }))
   await opponent.answer(0, true)
   await expectScore(page, 0, 1)
   expect(await backend.requests('/signalrHubInfo/negotiate')).toHaveLength(3)

@@ -13,6 +13,14 @@ export async function swipe(page: Page, [x, y]: Point, [toX, toY]: Point) {
   await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
 
+/** The mouse support is a chunk of its own, which only a window without touch loads. */
+export async function untilMouseWorks(page: Page) {
+  const address = await page.waitForFunction(
+    () => performance.getEntriesByType('resource').find(({ name }) => name.includes('/mouseGestures'))?.name,
+  )
+  await address.evaluate(async (url) => void (await import(url!)))
+}
+
 /** Drags with the mouse from the middle of `target`. */
 export async function dragBy(target: Locator, x: number, y = 0) {
   const { mouse } = target.page()
@@ -21,4 +29,10 @@ export async function dragBy(target: Locator, x: number, y = 0) {
   await mouse.down()
   await mouse.move(box.x + box.width / 2 + x, box.y + box.height / 2 + y, { steps: 6 })
   await mouse.up()
+}
+
+/** Clicks inside `SwipeViews`. Playwright scrolls sideways before it tries a click again, which would change the view. */
+export async function clickInView(target: Locator) {
+  await target.scrollIntoViewIfNeeded()
+  await target.click({ scroll: 'none' })
 }

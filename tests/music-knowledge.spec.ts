@@ -1,4 +1,5 @@
 import { expect, openAs, test, top } from './app'
+import { expectBriefText } from './briefTexts'
 
 const dictionary = '/#/page_tools/musicDictionary_manage'
 
@@ -59,8 +60,7 @@ test('a session that has ended stops the timeline without an error text', async 
 
 test('a keyword from the hub is searched, saved to the history and can be removed', async ({ page, backend }) => {
   await openAs(page, backend, '100101', '/#/page_tools/pages/music_dictionary/music_dictionary')
-  await top(page).getByRole('button', { name: '莫扎特' }).click()
-  await expect(top(page).getByText('正在搜索中...')).toBeVisible()
+  await expectBriefText(page, '正在搜索中...', () => top(page).getByRole('button', { name: '莫扎特' }).click())
   await expect(top(page).getByRole('button', { name: /莫扎特.*魔笛/ })).toBeVisible()
 
   const box = top(page).getByRole('textbox')
@@ -106,8 +106,9 @@ test('exercises of a previous filter never appear under the current one', async 
 
 test('the assistant streams its answers, and markup in them stays text', async ({ page, backend }) => {
   await openAs(page, backend, '100101', '/#/page_tools/pages/chat/chat')
-  await top(page).getByRole('button', { name: '什么是和弦进行？' }).click()
-  await expect(top(page).getByText('AI正在思考...')).toBeVisible()
+  await expectBriefText(page, 'AI正在思考...', () =>
+    top(page).getByRole('button', { name: '什么是和弦进行？' }).click(),
+  )
   await expect(top(page).getByText('I—IV—V—I')).toBeVisible()
   await expect(top(page).getByText('AI正在思考...')).toBeHidden()
 

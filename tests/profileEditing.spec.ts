@@ -1,6 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { PICTURE } from '../server/features/uploads/picture.fixture'
 import { button, expect, openAs, pickFiles, test, top } from './app'
+import { expectBriefText } from './briefTexts'
 
 const student = '100101'
 const pages = '/#/page_homepage/pages'
@@ -23,8 +24,7 @@ test('edits outlive a change of avatar, and the own posts and the menu show both
   await expect(page.getByText('请先编辑账号资料')).toBeVisible()
 
   await page.getByLabel('昵称').fill('林老师')
-  await page.getByLabel('关于我').click()
-  await expect(page.getByText('昵称重复')).toBeVisible()
+  await expectBriefText(page, '昵称重复', () => page.getByLabel('关于我').click())
   await page.getByLabel('昵称').fill('海棠')
 
   await page.getByPlaceholder('点击选择所在地').click()

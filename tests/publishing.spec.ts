@@ -3,6 +3,7 @@ import { otherStudents } from '../server/features/account/demoAccounts'
 import { seedVideos } from '../server/media/seedVideos'
 import { ask, button, expect, expectPage, openAs, pickFiles, test, top } from './app'
 import { dragBy } from './gestures'
+import { allowMedia } from './phone'
 
 const student = '100101'
 const publishing = 'page_homepage/pages/publishPhoto/publishPhoto'
@@ -17,8 +18,7 @@ test('a video trimmed to 3 s, with a frame as cover and a new topic, reaches ano
 }) => {
   test.slow()
   await openAs(page, backend, student, '/#/pages/explore/explore')
-  await page.waitForFunction(() => 'tolvarNative' in window)
-  await page.evaluate('Object.assign(tolvarNative.answers, { "has:camera": true, "has:photoLibrary": true })')
+  await allowMedia(page)
   await button(page, '发布').click()
   await page.getByRole('menuitem', { name: '发布视频' }).click()
   await pickFiles(page.getByRole('menuitem', { name: '从相册选择' }), [video.path])

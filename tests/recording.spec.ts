@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises'
 import type { Download, Page } from '@playwright/test'
 import { ALL_FORMATS, BufferSource, Input } from 'mediabunny'
 import { button, expect, openAs, test, top } from './app'
+import { answerPrompts, nativeCalls } from './phone'
 import { RECORDER, skipCountdown, waitForSeconds } from './recording'
 
 test.use({ viewport: { width: 844, height: 390 } })
@@ -50,7 +51,7 @@ test('an unknown count is read again; the last attempt survives a refused album'
   await backend.fault('/artExaminationController/getFileNumber', { body: { code: 500 } })
   await openAs(page, backend, '100101', RECORDER)
   await expectText(page, '获取录制次数失败')
-  await page.evaluate('tolvarNative.answers.saveToAlbum = false')
+  await answerPrompts(page, { saveToAlbum: false })
   await backend.fault('/artExaminationController/getFileNumber', { body: { code: 200, data: 1 } })
 
   await button(page, '开始录制').click()
@@ -87,8 +88,7 @@ for (const store of ['the private file system', 'IndexedDB']) {
     const downloads: Download[] = []
     other.on('download', (download) => downloads.push(download))
     await other.goto('/')
-    const sessionHasStarted = "window.tolvarNative?.calls.some(({ name }) => name === 'setAlias')"
-    await expect.poll(() => other.evaluate(sessionHasStarted), { timeout: 30_000 }).toBe(true)
+    await expect.poll(() => nativeCalls(other, 'setAlias'), { timeout: 30_000 }).not.toEqual([])
     await waitForSeconds(page, 6)
     expect(downloads).toEqual([])
 

@@ -2,6 +2,7 @@ import { expect, type FrameLocator, type Page } from '@playwright/test'
 import type { TestRoomStudent } from '../contract/school/rooms'
 import { button, openAs } from './app'
 import type { Backend } from './backend'
+import { allowMedia } from './phone'
 
 export const INVIGILATOR = '100002'
 export const UPLOAD_PATH = '/artTestController/UploadTestStudentVideoApp'
@@ -30,9 +31,7 @@ export async function openRecorder(page: Page, backend: Backend, testRoomID: num
     `/#/page_examinationVideo/pages/exnVideoPlay?rush=2&testRoomID=${testRoomID}`,
   )
   await button(page, '待录制').first().waitFor()
-  await page.evaluate(
-    "for (const type of ['camera', 'record', 'photoLibrary']) tolvarNative.answers['has:' + type] = true",
-  )
+  await allowMedia(page)
   await button(page, '待录制').first().click()
   await page.getByRole('dialog').getByRole('button').last().click()
   await page.getByRole('button', { name: /^(学生)?列表$/ }).click()

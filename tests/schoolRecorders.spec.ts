@@ -1,6 +1,7 @@
 import { stat } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { button, expect as expectAtOnce, expectPage, openAs, test, type Backend } from './app'
+import { answerPrompts, nativeCalls } from './phone'
 import { INVIGILATOR, openRecorder, rowOf, serverList, stopRecording, UPLOAD_PATH } from './schoolRecorder'
 
 const expect = expectAtOnce.configure({ timeout: 30_000 })
@@ -11,8 +12,7 @@ test.setTimeout(120_000)
 
 const setRoom = (backend: Backend, schoolRoom: object) => backend.set(INVIGILATOR, { schoolRoom })
 const recordedIn = async (page: Page, room: number) => (await serverList(page, room)).map((row) => row.isRecorded)
-const albumOf = (page: Page) =>
-  page.evaluate<string[]>("tolvarNative.calls.filter(({ name }) => name === 'saveToAlbum').map(({ value }) => value)")
+const albumOf = (page: Page) => nativeCalls(page, 'saveToAlbum')
 
 async function recordAndUpload(page: Page, name: string) {
   await rowOf(page, name).getByRole('button', { name: '待录制' }).click()
@@ -59,7 +59,7 @@ test('a track starts the recording and the limit ends it; a refused upload outla
   await setRoom(backend, { id: 4, hasPrompt: false, maxSeconds: 2 })
   await backend.fault(UPLOAD_PATH, { body: { code: 500 } })
   await openRecorder(page, backend, 4)
-  await page.evaluate('tolvarNative.answers.saveToAlbum = false')
+  await answerPrompts(page, { saveToAlbum: false })
   await button(page, '待录制').first().click()
   await expect(page.getByText('请先选择曲目再开始录制')).toBeVisible()
 

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, openAs, openSignedOut, signInByPassword, pickFiles, test, top, topButton } from './app'
+import { untilMouseWorks } from './gestures'
 
 const [ADMIN, TEACHER] = ['100001', '100002']
 const SPREADSHEET = 'tests/fixtures/examinees.xlsx'
@@ -93,6 +94,7 @@ test.describe('with a mouse', () => {
     await topButton(page, '十 添加考试').click()
     await page.getByPlaceholder('请选择开始时间').click()
     const year = page.locator('.van-picker-column__item--selected').first()
+    await untilMouseWorks(page)
     await year.hover()
     const next = parseInt(await year.innerText()) + 1
     await page.mouse.wheel(0, 100)
@@ -127,6 +129,7 @@ test.describe('with a mouse', () => {
     await topButton(page, '成绩单').click()
     expect((await download).suggestedFilename()).toBe('声乐补考成绩单.xlsx')
 
+    await untilMouseWorks(page)
     await cards.hover()
     const { x, y, width } = (await cards.boundingBox())!
     await page.mouse.move(x + width - 20, y + 60)

@@ -1,19 +1,14 @@
 import type { Page } from '@playwright/test'
 import { expect, openAs, startSession, test, top } from './app'
-
-interface Phone {
-  calls: { name: string; value: unknown }[]
-  notify: (event: { notificationEventType: string }) => void
-}
+import { phoneOf } from './phone'
 
 /** The calls to the push service, in order: an alias, or "-" for its removal. */
-const aliases = (page: Page) =>
-  page.evaluate(() => {
-    const phone = (window as unknown as { tolvarNative?: Phone }).tolvarNative
-    return phone?.calls
+const aliases = async (page: Page) =>
+  (await phoneOf(page)).evaluate(({ calls }) =>
+    calls
       .filter(({ name }) => name.endsWith('Alias'))
-      .map(({ name, value }) => (name === 'setAlias' ? (value as { alias: string }).alias : '-'))
-  })
+      .map(({ name, value }) => (name === 'setAlias' ? (value as { alias: string }).alias : '-')),
+  )
 
 test('the push alias follows the signed-in user, and a tapped notification opens the messages', async ({
   page,
@@ -22,9 +17,8 @@ test('the push alias follows the signed-in user, and a tapped notification opens
   await page.clock.install()
   await openAs(page, backend, '100101')
   await expect.poll(() => aliases(page)).toEqual(['100101'])
-  await page.evaluate(() =>
-    (window as unknown as { tolvarNative: Phone }).tolvarNative.notify({ notificationEventType: 'notificationOpened' }),
-  )
+  const phone = await phoneOf(page)
+  await phone.evaluate(({ notify }) => notify({ notificationEventType: 'notificationOpened' }))
   await expect(page).toHaveURL(/pages\/message\/message/)
 
   await backend.post('/test/revoke', { userCode: '100101' })

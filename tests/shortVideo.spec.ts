@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, openAs, test } from './app'
+import { answerPrompts, nativeCalls } from './phone'
 import { currentSlide, firstVideo, serveVideos, swipeUp } from './shortVideo'
 
 const student = '100101'
@@ -114,11 +115,11 @@ test('only a share that succeeds counts; a blocked author’s video goes', async
   await openAs(page, backend, student, firstVideo)
   await nextIsLoaded(page)
   const shares = Number(await button(page, /^分享/).textContent())
-  for (const outcome of ['cancelled', 'shared']) {
-    await page.evaluate(`tolvarNative.calls.length = 0; tolvarNative.answers.wechatShare = '${outcome}'`)
+  for (const [round, wechatShare] of ['cancelled', 'shared'].entries()) {
+    await answerPrompts(page, { wechatShare })
     await button(page, `分享 ${shares}`).click()
     await page.getByRole('button', { name: '朋友圈' }).click()
-    await expect.poll(() => page.evaluate(`tolvarNative.calls.some(({ name }) => name === 'wechatShare')`)).toBe(true)
+    await expect.poll(() => nativeCalls(page, 'wechatShare')).toHaveLength(round + 1)
   }
   await expect(button(page, `分享 ${shares + 1}`)).toBeVisible()
   expect(await backend.requests('/Publish/SaveShare')).toHaveLength(1)

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, expectPage, launchLink, openAs, openSignedOut, signInByPassword, stored, test } from './app'
+import { phoneOf } from './phone'
 
 async function signInByCode(page: Page, phone: string, code: () => Promise<string>) {
   await page.getByPlaceholder('请输入手机号码').fill(phone)
@@ -68,9 +69,7 @@ test('a link opened while signed out leads to the sign-in page from any page', a
   await openSignedOut(page)
   await page.getByRole('button', { name: '《服务条款》' }).click()
   await expectPage(page, 'page_homepage/pages/terms/terms')
-  await page.evaluate(() =>
-    (window as unknown as { tolvarNative: { open: (text: string) => void } }).tolvarNative.open('{"type":9}'),
-  )
+  await (await phoneOf(page)).evaluate(({ open }) => open('{"type":9}'))
   await signInByPassword(page, '100101')
   await expect(page).toHaveURL(/testS\/testS$/)
 })

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, expectPage, openAs, test, top } from './app'
-import { swipe } from './gestures'
+import { clickInView, swipe } from './gestures'
 
 const tab = (page: Page, name: string) => top(page).getByRole('button', { name })
 const menu = (page: Page) => page.getByLabel('个人菜单')
@@ -139,13 +139,13 @@ test('signing out clears the user data', async ({ page, backend }) => {
 
 test('the tuner opens once the microphone is allowed, the music history at once', async ({ page, backend }) => {
   await openAs(page, backend, '100101')
-  await page.getByRole('button', { name: '调音器' }).click()
+  await clickInView(page.getByRole('button', { name: '调音器' }))
   await page.getByRole('button', { name: '取消' }).click()
   await expect(page).toHaveURL(/recommend\/recommend/)
-  await page.getByRole('button', { name: '音乐史' }).click()
+  await clickInView(page.getByRole('button', { name: '音乐史' }))
   await expect(page).toHaveURL(/history\/history/)
   await page.goBack()
-  await page.getByRole('button', { name: '调音器' }).click()
+  await clickInView(page.getByRole('button', { name: '调音器' }))
   await page.getByRole('button', { name: '继续' }).click()
   await expect(page).toHaveURL(/tuner\/tuner/)
 })

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { button, expect, openAs, test, top, type Backend } from './app'
-import { recordToasts } from './toasts'
+import { recordToasts } from './briefTexts'
 
 const TEACHER = '101001'
 const WALLET = '/#/pages/teacherChechIn/wallet'

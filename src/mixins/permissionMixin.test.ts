@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createApp, h, nextTick, type App } from 'vue'
 import type { feedback } from '@/shell/feedback'
+import { eventually } from '@/utils/eventually.fixture'
 
 interface Phone {
   answers: Record<string, boolean>
@@ -38,7 +39,7 @@ const buttons = () =>
 const requests = () => phone.calls.filter(({ name }) => name === 'requestPermission').map(({ value }) => value)
 
 async function press(label: string) {
-  await vi.waitFor(() => expect(dialog()).not.toBeNull())
+  await eventually(() => expect(dialog()).not.toBeNull())
   const button = [...dialog()!.querySelectorAll('button')].find((one) => one.textContent === label)
   button!.click()
   await nextTick()
@@ -61,7 +62,7 @@ test('granted permissions are not explained', async () => {
 test('explained, agreed, granted: the page may go on', async () => {
   Object.assign(phone.answers, { 'request:camera': true, 'request:photoLibrary': true })
   const answer = check('IMAGE_SELECTION')
-  await vi.waitFor(() => expect(dialog()?.textContent).toContain('图片选择权限'))
+  await eventually(() => expect(dialog()?.textContent).toContain('图片选择权限'))
   expect(dialog()!.textContent).toContain('用于访问您的照片和视频，方便您选择和分享内容')
   await press('继续')
   expect(await answer).toBe(true)
@@ -72,7 +73,7 @@ test('denied permissions are named, and the settings are offered', async () => {
   Object.assign(phone.answers, { 'request:camera': false, 'request:record': true, 'request:photoLibrary': false })
   const answer = check('EXAM_RECORDING')
   await press('继续')
-  await vi.waitFor(() => expect(asked.modals).toHaveLength(1))
+  await eventually(() => expect(asked.modals).toHaveLength(1))
   expect(asked.modals[0]).toMatchObject({
     title: '权限请求',
     content: '需要相机权限、相册权限才能继续操作，是否去设置？',
@@ -84,11 +85,11 @@ test('denied permissions are named, and the settings are offered', async () => {
 
 test.each([
   ['取消', () => press('取消')],
-  ['the back button', () => vi.waitFor(() => expect(pressBack()).toBe(true))],
+  ['the back button', () => eventually(() => expect(pressBack()).toBe(true))],
   [
     'leaving the page',
     () =>
-      vi.waitFor(() => {
+      eventually(() => {
         expect(dialog()).not.toBeNull()
         app.unmount()
       }),
@@ -103,13 +104,13 @@ test.each([
 
 test('an iPhone leaves the refusal to the system', async () => {
   const android = check('MUSIC_TOOLS')
-  await vi.waitFor(() => expect(buttons()).toEqual(['关闭', '取消', '继续']))
+  await eventually(() => expect(buttons()).toEqual(['关闭', '取消', '继续']))
   await press('取消')
   await android
   app.unmount()
   await openPage('ios')
   void check('MUSIC_TOOLS')
-  await vi.waitFor(() => expect(buttons()).toEqual(['继续']))
+  await eventually(() => expect(buttons()).toEqual(['继续']))
 })
 
 test('outside a secure context recording is refused with the reason, while pictures can still be chosen', async () => {

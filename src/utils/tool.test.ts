@@ -3,6 +3,7 @@ import { feedback } from '@/shell/feedback'
 import { localPath } from '@/shell/localFiles'
 import { native } from '@/shell/native'
 import { download } from '@/shell/network'
+import { eventually } from './eventually.fixture'
 import { $baseURL } from './request'
 import { getOnlineImage, saveExcelApp, saveImageWeiXin, saveVideoAPP, urlToBase64 } from './tool'
 
@@ -34,11 +35,11 @@ test('a document opens under its own name; an error page is no document', async 
 test('a video that cannot be saved leads to the album permission', async () => {
   const check = vi.spyOn(native, 'requestPermission').mockResolvedValue(false)
   await saveVideoAPP('https://e.cn/a.mp4', () => {})
-  await vi.waitFor(() => expect(feedback.toast?.text).toBe('保存成功'))
+  await eventually(() => expect(feedback.toast?.text).toBe('保存成功'))
   expect(check).not.toHaveBeenCalled()
   vi.mocked(native.saveToAlbum).mockRejectedValue(new Error())
   await saveVideoAPP('https://e.cn/a.mp4', () => {})
-  await vi.waitFor(() =>
+  await eventually(() =>
     expect(feedback.modals[0]).toMatchObject({
       title: '无法访问相册',
       content: '您已经关闭相册权限,请前往权限管理中允许当前应用访问相册',

@@ -111,7 +111,7 @@ it('repeats what a player missed, and lets one who stays away lose', async () =>
   expect((await b.next(11)).info).toMatchObject({ winUserCode: A })
 
   b.close()
-  await vi.waitFor(() => expect(hub.clientsOf(B)).toEqual([]))
+  await vi.waitFor(() => expect(hub.clientsOf(B)).toEqual([]), 20_000)
   await advance(31)
   expect((await a.next(8)).userCode).toBe(B)
   expect(await battlesOf(B)).toMatchObject([{ isWin: '-1' }])

@@ -2,6 +2,7 @@
 import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { getStorage, removeStorage, setStorage, storageKeys } from '@/shell/storage'
+import { eventually } from '@/utils/eventually.fixture'
 import { startBackend, type Backend } from '../../../tests/backend'
 import type { ChatSession } from './chatSession'
 
@@ -46,7 +47,7 @@ async function signIn(userCode: string) {
   const { openChatSession } = await import('./chatSession')
   const phone = openChatSession(userCode)
   phones.push(phone)
-  await vi.waitFor(() => expect(phone.isConnected.value).toBe(true))
+  await eventually(() => expect(phone.isConnected.value).toBe(true))
   return phone
 }
 
@@ -54,7 +55,7 @@ async function signIn(userCode: string) {
 async function dropConnections() {
   for (const line of sockets) line.terminate()
   sockets.clear()
-  await vi.waitFor(() => expect(phones.some(({ isConnected }) => isConnected.value)).toBe(false))
+  await eventually(() => expect(phones.some(({ isConnected }) => isConnected.value)).toBe(false))
   Object.values(lost).forEach((users) => users.clear())
   window.dispatchEvent(new Event('online'))
 }
@@ -79,10 +80,10 @@ it.each(['there', 'back', 'answers'] as const)('delivers a message once when fra
   const [sender, receiver] = [await signIn(student), await signIn(teacher)]
   lost[way].add(student)
   sender.send(teacher, text('老师，我不找代考'))
-  if (way !== 'there') await vi.waitFor(() => expect(received(receiver, student)).toHaveLength(1))
+  if (way !== 'there') await eventually(() => expect(received(receiver, student)).toHaveLength(1))
   await dropConnections()
 
-  await vi.waitFor(() =>
+  await eventually(() =>
     expect(sender.conversations.value[teacher]).toEqual([
       expect.objectContaining({
         content: '老师，我不找**',
@@ -91,18 +92,18 @@ it.each(['there', 'back', 'answers'] as const)('delivers a message once when fra
       }),
     ]),
   )
-  await vi.waitFor(() => expect(receiver.unreadCounts.value).toEqual({ [student]: 1 }))
+  await eventually(() => expect(receiver.unreadCounts.value).toEqual({ [student]: 1 }))
   expect(received(receiver, student)).toEqual(['老师，我不找**'])
-  await vi.waitFor(() => expect(getStorage(`chat_messages_${teacher}`)).toEqual(receiver.conversations.value))
+  await eventually(() => expect(getStorage(`chat_messages_${teacher}`)).toEqual(receiver.conversations.value))
 })
 
 it('keeps offline messages, including identical texts, and read state across a restart', async () => {
   const [sender, receiver] = [await signIn(student), await signIn(teacher)]
   sender.send(teacher, text('在吗'))
-  await vi.waitFor(() => expect(received(receiver, student)).toEqual(['在吗']))
+  await eventually(() => expect(received(receiver, student)).toEqual(['在吗']))
 
   for (const line of sockets) line.terminate()
-  await vi.waitFor(() => expect(sender.isConnected.value || receiver.isConnected.value).toBe(false))
+  await eventually(() => expect(sender.isConnected.value || receiver.isConnected.value).toBe(false))
   receiver.markAsRead(student)
   sender.send(teacher, text('好'))
   sender.send(teacher, text('好'))
@@ -110,20 +111,20 @@ it('keeps offline messages, including identical texts, and read state across a r
   await dropConnections()
   await signIn(student)
 
-  await vi.waitFor(() => expect(received(receiver, student)).toEqual(['在吗', '好', '好']))
-  await vi.waitFor(() => expect(receiver.unreadCounts.value).toEqual({ [student]: 2 }))
+  await eventually(() => expect(received(receiver, student)).toEqual(['在吗', '好', '好']))
+  await eventually(() => expect(receiver.unreadCounts.value).toEqual({ [student]: 2 }))
 })
 
 it('does not count messages read offline as unread after a restart', async () => {
   const [sender, receiver] = [await signIn(student), await signIn(teacher)]
   sender.send(teacher, text('在吗'))
-  await vi.waitFor(() => expect(received(receiver, student)).toEqual(['在吗']))
+  await eventually(() => expect(received(receiver, student)).toEqual(['在吗']))
   for (const line of sockets) line.terminate()
-  await vi.waitFor(() => expect(receiver.isConnected.value).toBe(false))
+  await eventually(() => expect(receiver.isConnected.value).toBe(false))
   receiver.markAsRead(student)
   receiver.end()
   const restarted = await signIn(teacher)
-  await vi.waitFor(() => expect(restarted.unreadCounts.value).toEqual({}))
+  await eventually(() => expect(restarted.unreadCounts.value).toEqual({}))
 })
 
 it("learns a partner's new name after a restart", async () => {
@@ -138,16 +139,16 @@ it("learns a partner's new name after a restart", async () => {
 it('catches up on what was written on another phone while the line was down', async () => {
   const phone = await signIn(student)
   phone.loadHistory()
-  await vi.waitFor(() => expect(received(phone, teacher)).not.toEqual([]))
+  await eventually(() => expect(received(phone, teacher)).not.toEqual([]))
   const other = await signIn(student)
   lost.back.add(student)
   other.send(teacher, text('换了手机'))
   const receiver = await signIn(teacher)
-  await vi.waitFor(() => expect(received(receiver, student)).toContain('换了手机'))
+  await eventually(() => expect(received(receiver, student)).toContain('换了手机'))
   other.end()
   storageKeys().forEach(removeStorage)
   await dropConnections()
-  await vi.waitFor(() => expect(received(phone, teacher)).toContain('换了手机'))
+  await eventually(() => expect(received(phone, teacher)).toContain('换了手机'))
 })
 
 it('writes nothing after the session has ended', async () => {

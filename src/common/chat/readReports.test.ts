@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import type { HubConnection } from '@/common/hub/hubConnection'
 import { HubInvocationError } from '@/common/hub/signalR'
+import { eventually } from '@/utils/eventually.fixture'
 import { openReadReports } from './readReports'
 
 const from9 = (messageId: string) => ({ fromUserCode: '9', messageId })
@@ -16,14 +17,14 @@ it('falls back to MarkAsRead for a hub without reports by id, but only when the 
   await reads.flush()
   expect(invoke).toHaveBeenCalledTimes(1)
   reads.add('9', [from9('b')])
-  await vi.waitFor(() => expect(reads.isPending('9')).toBe(false))
+  await eventually(() => expect(reads.isPending('9')).toBe(false))
   expect(invoke.mock.calls.slice(1)).toEqual([['MarkAsRead', '9']])
 })
 
 it('repeats a report that failed for another reason', async () => {
   const { invoke, reads } = open('服务器内部错误')
   reads.add('9', [from9('a')])
-  await vi.waitFor(async () => {
+  await eventually(async () => {
     await reads.flush()
     expect(reads.isPending('9')).toBe(false)
   })

@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { eventually } from '@/utils/eventually.fixture'
 import { connectPage } from './host'
 import { back, postMessage, sessionToken } from './page'
 
@@ -32,7 +33,7 @@ it('hands the token over and takes requests, but only between host and page', as
   expect(await sessionToken()).toBe('secret')
   void postMessage({ list: [1] })
   void back()
-  await vi.waitFor(() => expect(requests).toEqual([{ type: 'message', data: { list: [1] } }, { type: 'back' }]))
+  await eventually(() => expect(requests).toEqual([{ type: 'message', data: { list: [1] } }, { type: 'back' }]))
   expect(stranger).not.toHaveBeenCalled()
   partings.forEach((part) => part())
 })

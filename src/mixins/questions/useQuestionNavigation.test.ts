@@ -6,6 +6,7 @@ import { generalBank, idLoader } from '@/common/questions/questionBanks'
 import { idSource } from '@/common/questions/questionSource'
 import { feedback } from '@/shell/feedback'
 import * as network from '@/shell/network'
+import { eventually } from '@/utils/eventually.fixture'
 import type { QuestionRecord } from '@contract/questions/records'
 import { useQuestionNavigation } from './useQuestionNavigation'
 
@@ -22,7 +23,7 @@ function slowQuestions(limit?: () => number) {
   const ids = Array.from({ length: 30 }, (_, index) => index + 1)
   const questions = effectScope().run(() => useQuestionNavigation({ open: async () => idSource(ids, fetch), limit }))!
   const settle = async (id: number, how: 'succeed' | 'fail' = 'succeed') => {
-    await vi.waitFor(() => expect(requests.has(id)).toBe(true))
+    await eventually(() => expect(requests.has(id)).toBe(true))
     requests.get(id)![how]()
     requests.delete(id)
     await new Promise((resolve) => setTimeout(resolve))

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope, type EffectScope } from 'vue'
 import { feedback } from '@/shell/feedback'
+import { eventually } from '@/utils/eventually.fixture'
 import { useRecorder } from './useRecorder'
 
 const device = vi.hoisted(() => ({ captures: 0, refuses: false, delivers: true, lose: () => undefined as void }))
@@ -23,7 +24,7 @@ vi.mock('@/shell/camera', () => ({
 let scope: EffectScope
 let recorder: ReturnType<typeof useRecorder<string>>
 const pass = (time = 0) => vi.advanceTimersByTimeAsync(time)
-const expectState = (state: string) => vi.waitFor(() => expect(recorder.state).toBe(state), { timeout: 20_000 })
+const expectState = (state: string) => eventually(() => expect(recorder.state).toBe(state))
 
 beforeEach(async () => {
   vi.useFakeTimers()

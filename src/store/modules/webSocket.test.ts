@@ -5,6 +5,7 @@ import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { feedback } from '@/shell/feedback'
 import { getStorage, setStorage } from '@/shell/storage'
+import { eventually } from '@/utils/eventually.fixture'
 import { startBackend, type Backend } from '../../../tests/backend'
 
 const student = '100101'
@@ -54,20 +55,20 @@ it('tells the hub of an exit that was made offline, and disconnects when the ses
   const opponent = await seatOpponent()
 
   game.subscribe((message) => message.type === 3 && game.beginMatch(message))
-  await vi.waitFor(() => expect(game.is_open_socket).toBe(true))
+  await eventually(() => expect(game.is_open_socket).toBe(true))
   await opponent.send(1)
   game.call({ type: 1 })
-  await vi.waitFor(() => expect(game.vsUserInfo?.nickname).toBe('林老师'))
+  await eventually(() => expect(game.vsUserInfo?.nickname).toBe('林老师'))
   expect(getStorage('pkTopic')).toEqual([...game.pkTopic])
   await opponent.send(14)
-  await vi.waitFor(() => expect(game.messagesOfMatch()).toMatchObject([{ type: 14, userCode: teacher }]))
+  await eventually(() => expect(game.messagesOfMatch()).toMatchObject([{ type: 14, userCode: teacher }]))
   expect(game.beginMatch({ type: 10, vsUserInfo: '{broken', info: '1,2' })).toBe(false)
 
   sockets[0]!.terminate()
-  await vi.waitFor(() => expect(feedback.toast?.text).toBe('链接断开,网络异常!'))
+  await eventually(() => expect(feedback.toast?.text).toBe('链接断开,网络异常!'))
   game.exitPK()
   window.dispatchEvent(new Event('online'))
-  await vi.waitFor(() => expect(opponent.received).toHaveBeenCalledWith(8, '中途退出pk'))
+  await eventually(() => expect(opponent.received).toHaveBeenCalledWith(8, '中途退出pk'))
 
   game.close()
   const opened = sockets.length

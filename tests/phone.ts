@@ -1,0 +1,25 @@
+import type { JSHandle, Page } from '@playwright/test'
+
+interface Phone {
+  answers: Record<string, unknown>
+  calls: { name: string; value: unknown }[]
+  notify: (event: { notificationEventType: string }) => void
+  open: (launchText: string) => void
+}
+
+/** The controls of the phone's native parts, which load after the first screen. */
+export const phoneOf = (page: Page) => page.waitForFunction('window.tolvarNative') as Promise<JSHandle<Phone>>
+
+/** Answers the phone's prompts, by name, instead of showing them. */
+export const answerPrompts = async (page: Page, answers: Phone['answers']) =>
+  (await phoneOf(page)).evaluate((phone, values) => void Object.assign(phone.answers, values), answers)
+
+export const allowMedia = (page: Page) =>
+  answerPrompts(page, { 'has:camera': true, 'has:record': true, 'has:photoLibrary': true })
+
+/** The arguments of the calls of one native function, newest last. */
+export const nativeCalls = async <Value>(page: Page, name: string) =>
+  (await phoneOf(page)).evaluate(
+    ({ calls }, wanted) => calls.filter((call) => call.name === wanted).map(({ value }) => value as Value),
+    name,
+  )
