@@ -115,7 +115,7 @@ test("another user's content runs nothing, covers nothing, and its pictures fit 
   backend,
 }) => {
   const content = `<img src="/static/artwork/none" onerror="document.title = 'ran'">
-    <a href="javascript:document.title = 'ran'">链接</a><iframe src="/"></iframe>
+    <p><a href="javascript:document.title = 'ran'">链接</a></p><iframe src="/"></iframe>
     <p style="position: fixed; inset: 0; color: rgb(255, 0, 0)">红字</p>
     <img alt="宽图" width="3000" style="min-width: 3000px" src="data:image/svg+xml,%3Csvg xmlns='http://www.w3.org/2000/svg' width='3000' height='900'/%3E">`
   await backend.fault('/api/HuoDong/1/1', { body: { id: 1, content } })

@@ -51,7 +51,10 @@ test('a covered page is inert and keeps its state when shown again', async ({ pa
   const tile = page.getByRole('button', { name: '和弦查询' })
   const scroller = top(page).locator('.page-body')
   await expect(tile).toBeVisible()
-  await scroller.evaluate((body) => body.scrollTo(0, 120))
+  await scroller.evaluate((body) => {
+    body.scrollTo(0, 120)
+    return new Promise<void>((resolve) => body.addEventListener('scroll', () => resolve()))
+  })
   await tile.dispatchEvent('click')
   await expect(page.getByText('常用和弦速查')).toBeVisible()
   await expect(page.getByText('热门查询')).toHaveCount(0)
