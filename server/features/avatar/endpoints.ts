@@ -4,7 +4,7 @@ import { accountOf } from '../../kernel/accounts'
 import { file, implement, ok, refuse } from '../../kernel/endpoint'
 import { serveUpload, withFiles } from '../../kernel/uploads'
 import { avatarPicture } from '../../media/pictures/avatar'
-import { toJpeg } from '../../media/pictures/raster'
+import { drawingFile } from '../../media/pictures/raster'
 import { avatarFrameOf } from '../points/dressing'
 import { seedFaceOf } from '../profile/seedProfiles'
 import { iconOf, saveAvatar, uploadedAvatarOf } from './avatars'
@@ -15,7 +15,7 @@ async function avatarOf(userCode: string) {
   if (address) return { source: address, picture: serveUpload(address) }
   const account = accountOf(userCode)
   const face = !account?.cancelled && seedFaceOf(userCode)
-  if (face) return { source: face, picture: file('image/jpeg', await toJpeg(face)) }
+  if (face) return { source: face, picture: await drawingFile(face) }
   const initial = avatarPicture(userCode, account?.nickname)
   return { source: initial, picture: file('image/svg+xml', initial) }
 }

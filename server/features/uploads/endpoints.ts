@@ -2,14 +2,14 @@ import contract, { MAX_PICTURE_BYTES } from '@contract/uploads'
 import { file, implement, notFound, ok, refuse } from '../../kernel/endpoint'
 import { keepFile } from '../../kernel/uploads'
 import { drawArtwork } from '../../media/pictures/artwork'
-import { toJpeg } from '../../media/pictures/raster'
+import { drawingFile } from '../../media/pictures/raster'
 import { seedVideos } from '../../media/seedVideos'
 
 export default implement(contract, {
   'GET /static/artwork/:name': async ({ fields, reply }) => {
-    const picture = await toJpeg(drawArtwork(fields.name) ?? notFound())
+    const picture = await drawingFile(drawArtwork(fields.name) ?? notFound())
     reply.header('cache-control', 'public, max-age=86400')
-    return file('image/jpeg', picture)
+    return picture
   },
   'GET /static/videos/:name': ({ fields }) => {
     const { path } = seedVideos.find(({ address }) => address.endsWith(`/${fields.name}`)) ?? notFound()

@@ -62,7 +62,7 @@ const onStaff =
 ${placed(`translate(${width / 2} ${middle}) scale(${scale})`, figures[figure](palette))}`
   }
 
-const LONGEST_SIDE = 2000
+const LONGEST_SIDE = 1280
 
 const subjects = {
   landscape: (canvas: Canvas) => {

@@ -3,7 +3,10 @@ import { setFlagsFromString } from 'node:v8'
 import { runInNewContext } from 'node:vm'
 import { createCanvas, loadImage } from '@napi-rs/canvas'
 import { expect, test } from 'vitest'
-import { toJpeg } from './raster'
+import { drawingFile, MAX_JPEGS } from './raster'
+
+const toJpeg = async (svg: string) => (await drawingFile(svg)).content as Buffer
+const drawing = (width: number) => `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="30"/>`
 
 test.each([
   ['#ff000080', [255, 127, 127]],
@@ -24,9 +27,14 @@ test('a garbage collection while the thread pool is busy does not end the proces
   const occupyThread = () => isDrawing && pbkdf2('', '', 300_000, 32, 'sha256', occupyThread)
   for (let thread = 0; thread < 8; thread += 1) occupyThread()
 
-  const drawing = (width: number) => `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="300"/>`
   const pictures = await Promise.all([400, 500, 600].map((width) => toJpeg(drawing(width))))
   isDrawing = false
   clearInterval(collections)
   expect((await loadImage(pictures[0]!)).width).toBe(400)
+})
+
+test('ever new drawings go out as they are, and push out no JPEG', async () => {
+  for (let width = 1; width <= MAX_JPEGS; width += 1) await drawingFile(drawing(width))
+  expect(await drawingFile(drawing(999))).toMatchObject({ type: 'image/svg+xml', content: drawing(999) })
+  expect(await drawingFile(drawing(1))).toMatchObject({ type: 'image/jpeg' })
 })

@@ -1,7 +1,10 @@
-const JPEG_QUALITY = 92
-const KEPT_PICTURES = 500
+import { file } from '../../kernel/endpoint'
 
-const pictures = new Map<string, Promise<Buffer>>()
+const JPEG_QUALITY = 92
+/** Encoding holds up the server, and anybody may ask for ever new drawings. The demo data has half as many. */
+export const MAX_JPEGS = 500
+
+const jpegs = new Map<string, Promise<Buffer>>()
 
 /** The renderer reads no hexadecimal colour with an alpha channel. */
 const withRgba = (svg: string) =>
@@ -19,9 +22,9 @@ async function encode(svg: string) {
   return canvas.encodeSync('jpeg', JPEG_QUALITY)
 }
 
-/** A drawing as a JPEG. A browser sets up a whole document for each SVG picture, which makes a list stutter. */
-export function toJpeg(svg: string) {
-  if (!pictures.has(svg)) pictures.set(svg, encode(svg))
-  if (pictures.size > KEPT_PICTURES) pictures.delete(pictures.keys().next().value!)
-  return pictures.get(svg)!
+/** A JPEG while there is room for it: a browser sets up a whole document for each SVG, which makes a list stutter. */
+export async function drawingFile(svg: string) {
+  if (!jpegs.has(svg) && jpegs.size < MAX_JPEGS) jpegs.set(svg, encode(svg))
+  const jpeg = await jpegs.get(svg)
+  return jpeg ? file('image/jpeg', jpeg) : file('image/svg+xml', svg)
 }
