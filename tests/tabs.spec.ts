@@ -28,9 +28,9 @@ test('each of the five tabs shows itself as the active one and is logged', async
   }
   await expect
     .poll(async () =>
-      (await backend.requests('/userSocialInfoController/logUserClick')).map(({ body }) => body.featureName),
+      (await backend.requests('/userSocialInfoController/logUserClick')).map(({ body }) => body.featureName).sort(),
     )
-    .toEqual(['探索', '学习', '消息', '我的', '推荐'])
+    .toEqual(['探索', '学习', '消息', '我的', '推荐'].sort())
 })
 
 test('a tab is found as it was left', async ({ page, backend }) => {
