@@ -4,8 +4,8 @@ import { runInNewContext } from 'node:vm'
 import { createCanvas, loadImage } from '@napi-rs/canvas'
 import { expect, test } from 'vitest'
 import { drawingFile, MAX_JPEGS } from './raster'
+import { toJpeg } from './rasterThread.mjs'
 
-const toJpeg = async (svg: string) => (await drawingFile(svg)).content as Buffer
 const drawing = (width: number) => `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="30"/>`
 
 test.each([
@@ -15,7 +15,7 @@ test.each([
 ])('%s on white keeps its colour and transparency', async (colour, expected) => {
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="16" height="16"><path d="M0 0h16v16H0z" fill="#fff"/><path d="M0 0h16v16H0z" fill="${colour}"/></svg>`
   const context = createCanvas(16, 16).getContext('2d')
-  context.drawImage(await loadImage(await toJpeg(svg)), 0, 0)
+  context.drawImage(await loadImage((await drawingFile(svg)).content as Buffer), 0, 0)
   const pixel = [...context.getImageData(8, 8, 1, 1).data.slice(0, 3)]
   expect(pixel).toEqual(expected.map((value) => expect.closeTo(value, -1)))
 })

@@ -1,10 +1,12 @@
+import { once } from 'node:events'
+import { MessageChannel, Worker } from 'node:worker_threads'
 import { file } from '../../kernel/endpoint'
 
-const JPEG_QUALITY = 92
-/** Encoding holds up the server, and anybody may ask for ever new drawings. The demo data has half as many. */
+/** Encoding is costly, and anybody may ask for ever new drawings. The demo data has half as many. */
 export const MAX_JPEGS = 500
 
-const jpegs = new Map<string, Promise<Buffer>>()
+const jpegs = new Map<string, Promise<Buffer | undefined>>()
+let thread: Worker | undefined
 
 /** The renderer reads no hexadecimal colour with an alpha channel. */
 const withRgba = (svg: string) =>
@@ -13,13 +15,15 @@ const withRgba = (svg: string) =>
     return `"rgba(${red},${green},${blue},${(alpha! / 255).toFixed(2)})"`
   })
 
+/** On a thread of its own, or the pictures of one feed would hold up every reply. Undefined when it fails. */
 async function encode(svg: string) {
-  const { createCanvas, loadImage } = await import('@napi-rs/canvas')
-  const drawing = await loadImage(Buffer.from(withRgba(svg)))
-  const canvas = createCanvas(drawing.width, drawing.height)
-  canvas.getContext('2d').drawImage(drawing, 0, 0)
-  // `encode` would read the canvas on another thread, and crash the process if it is collected meanwhile.
-  return canvas.encodeSync('jpeg', JPEG_QUALITY)
+  thread ??= new Worker(new URL('rasterThread.mjs', import.meta.url), { execArgv: [] })
+  thread.unref()
+  const { port1: replies, port2: port } = new MessageChannel()
+  thread.postMessage({ svg: withRgba(svg), port }, [port])
+  const [jpeg] = (await once(replies, 'message')) as [Uint8Array?]
+  replies.close()
+  return jpeg && Buffer.from(jpeg)
 }
 
 /** A JPEG while there is room for it: a browser sets up a whole document for each SVG, which makes a list stutter. */
