@@ -8,14 +8,10 @@ const [A, B] = ['100101', '101001']
 const LOBBY = '/#/page_geme/pages/page_geme'
 const UPLOAD = '/gamePKController/UploadQuizRecords'
 
-/** Several steps lie behind the game's own pauses, of up to five seconds. */
-const expectSoon = expect.configure({ timeout: 20_000 })
-test.describe.configure({ timeout: 90_000 })
-
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 
 async function answer(page: Page, index: number, isRight: boolean) {
-  await expectSoon(top(page).getByText(new RegExp(`^${index + 1}/\\d+$`))).toBeVisible()
+  await expect(top(page).getByText(new RegExp(`^${index + 1}/\\d+$`))).toBeVisible()
   const ids: string[] = await page.evaluate(() => JSON.parse(localStorage.getItem('pkTopic')!))
   const right = 'ABCD'.indexOf(questionOf(ids[index]!)!.answer)
   await top(page)
@@ -25,8 +21,8 @@ async function answer(page: Page, index: number, isRight: boolean) {
 }
 
 async function expectScore(page: Page, mine: number, theirs: number) {
-  await expectSoon(page.getByLabel('我的得分')).toHaveText(String(mine))
-  await expectSoon(page.getByLabel('对方得分')).toHaveText(String(theirs))
+  await expect(page.getByLabel('我的得分')).toHaveText(String(mine))
+  await expect(page.getByLabel('对方得分')).toHaveText(String(theirs))
 }
 
 /** A plays in the browser, against B on a bare connection. */
@@ -48,15 +44,15 @@ test('two players duel, one result is stored, and the loser reviews it', async (
   await Promise.all([openAs(a, backend, A, LOBBY), openAs(b, backend, B, LOBBY)])
   await Promise.all([a, b].map((page) => expectBriefText(page, '匹配成功!', () => press(page, '开始挑战'))))
 
-  await expectSoon(b.getByText('1/2')).toBeVisible()
+  await expect(b.getByText('1/2')).toBeVisible()
   await expectBriefText(b, '对方已抢答', () => answer(a, 0, true))
   await expectScore(a, 1, 0)
   await expectScore(b, 0, 1)
   await answer(b, 1, false)
   await answer(a, 1, false)
 
-  await expectSoon(a.getByLabel('我的积分')).toHaveText('+5')
-  await expectSoon(b.getByLabel('我的积分')).toHaveText('-3')
+  await expect(a.getByLabel('我的积分')).toHaveText('+5')
+  await expect(b.getByLabel('我的积分')).toHaveText('-3')
   expect(await backend.requests(UPLOAD)).toMatchObject([{ body: { loseUserCode: B, correctDouble: '50.00' } }])
   await press(b, '查看我的做题记录')
   await expect(top(b).getByText('被抢答')).toBeVisible()
@@ -71,7 +67,7 @@ test('a duel goes on after a cut, a refused negotiation and a failed question lo
   })
   await backend.fault('/questionBankController/ListQuestionBank', { status: 500, times: 2 })
   const opponent = await startDuel(page, backend, 2)
-  await expectSoon(page.getByText('1/2')).toBeVisible()
+  await expect(page.getByText('1/2')).toBeVisible()
 
   await backend.fault('/signalrHubInfo/negotiate', { status: 503 })
   await expectBriefText(page, '链接断开,网络异常!', () => sockets[0]!.close({ code: 1006 }))
@@ -86,7 +82,7 @@ test('a draw uploads nothing and leads back to the lobby', async ({ page, backen
   const opponent = await startDuel(page, backend, 1)
   await answer(page, 0, false)
   await opponent.answer(0, false)
-  await expectSoon(page.getByText('双方战平')).toBeVisible()
+  await expect(page.getByText('双方战平')).toBeVisible()
   await press(page, '确定')
   await expect(page.getByRole('button', { name: '开始挑战' })).toBeVisible()
   expect(await backend.requests(UPLOAD)).toEqual([])
@@ -96,7 +92,7 @@ test('alone, a robot comes, and again for the next round', async ({ page, backen
   async function waitForRobot() {
     await expect(page.getByText('正在寻找对手')).toBeVisible()
     while (await page.getByRole('button', { name: '退出挑战' }).isVisible()) await page.clock.runFor(1000)
-    await expectSoon(page.getByLabel('我的得分')).toBeVisible()
+    await expect(page.getByLabel('我的得分')).toBeVisible()
   }
 
   await backend.set(A, { duelLength: 1 })
@@ -107,11 +103,11 @@ test('alone, a robot comes, and again for the next round', async ({ page, backen
   await page.goBack()
   await expect(page.getByText('提前退出将判定您为输')).toBeVisible()
   await press(page, '确定')
-  await expectSoon(page.getByLabel('我的积分')).toHaveText('-3')
+  await expect(page.getByLabel('我的积分')).toHaveText('-3')
 
   await press(page, '再来一局')
   await waitForRobot()
   await answer(page, 0, true)
-  await expectSoon(page.getByLabel('我的积分')).toBeVisible()
+  await expect(page.getByLabel('我的积分')).toBeVisible()
   expect(await backend.requests('/gamePKController/UploadRobotQuizRecords')).toHaveLength(2)
 })

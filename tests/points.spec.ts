@@ -93,7 +93,7 @@ test('a draw whose reply is lost is accounted for before the next one', async ({
   await topButton(page, /消耗10Velmora/).click()
   await page.getByRole('button', { name: '确定' }).click()
   await topButton(page, /抽奖中/).dispatchEvent('click')
-  await expect(page.getByRole('dialog', { name: '恭喜中奖' })).toContainText('再抽一次', { timeout: 15_000 })
+  await expect(page.getByRole('dialog', { name: '恭喜中奖' })).toContainText('再抽一次')
   await topButton(page, '开心收下').click()
   await expect(top(page).locator('[aria-current=true]')).toHaveText('再抽一次')
   await expectBalance(page, 10)

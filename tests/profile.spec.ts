@@ -56,7 +56,7 @@ test("a review's result shows on the own home without a reload", async ({ page, 
   await expect(page.getByText('钢琴即兴伴奏入门')).toHaveCount(0)
   await backend.reviews('approve')
   await backend.clock({ advance: 5000 })
-  await expect(page.getByText('钢琴即兴伴奏入门')).toBeVisible({ timeout: 15_000 })
+  await expect(page.getByText('钢琴即兴伴奏入门')).toBeVisible()
 })
 
 test('a new wallpaper shows on the tab', async ({ page, backend }) => {
