@@ -1,9 +1,10 @@
 import { desc, sql } from 'drizzle-orm'
 import { now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
-import { letters, type BankName, type BankQuestion, type Plate } from './bank'
+import { letters, questionOf, type BankName, type BankQuestion, type Plate } from './bank'
 import { countRightAnswer, saveMistake } from './mistakes'
 import {
+  isOfPoint,
   ofUserAndPlate,
   ofUserAndQuestion,
   plateKey,
@@ -21,6 +22,12 @@ const selectOfPlate = db
   .where(ofUserAndPlate(answers))
   .orderBy(desc(answers.id))
   .prepare()
+/** As one row: a row for each answer would cost as much as the rest of the request. */
+const selectResults = db
+  .select({ results: sql<string>`json_group_array(json_array(${answers.questionID}, ${answers.isRight}))` })
+  .from(answers)
+  .where(ofUserAndPlate(answers))
+  .prepare()
 const selectOne = db.select(columns).from(answers).where(ofUserAndQuestion(answers)).prepare()
 const deleteOne = db.delete(answers).where(ofUserAndQuestion(answers)).prepare()
 const insertOne = db
@@ -35,6 +42,15 @@ export const answersOf = (userCode: string, bank: BankName, filter: PointFilter)
   withQuestions(selectOfPlate.all({ userCode, plate: plateKey(filter) }), filter.knowledgePointID).filter(
     ({ question }) => question.bank === bank,
   )
+
+export function countAnswers(userCode: string, bank: BankName, filter: PointFilter) {
+  const results: [number, 0 | 1][] = JSON.parse(selectResults.get({ userCode, plate: plateKey(filter) })!.results)
+  const counted = results.filter(([id]) => {
+    const question = questionOf(id)
+    return question?.bank === bank && isOfPoint(question, filter.knowledgePointID)
+  })
+  return { totalRecords: counted.length, errorRecords: counted.filter(([, isRight]) => !isRight).length }
+}
 
 export const answeredIds = (userCode: string, plate: Plate) =>
   new Set(selectOfPlate.all({ userCode, plate: plateKey(plate) }).map(({ questionID }) => questionID))

@@ -31,9 +31,11 @@ export const ofUserAndQuestion = (table: QuestionTable) =>
 export const ofUserAndPlate = (table: QuestionTable) =>
   and(eq(table.userCode, rowPlaceholders.userCode), eq(table.plate, rowPlaceholders.plate))
 
+export const isOfPoint = (question: BankQuestion, pointID?: string) => !pointID || question.point.id === pointID
+
 /** Joins rows with their questions and keeps those of the knowledge point, if one is named. */
 export const withQuestions = <Row extends { questionID: number }>(rows: Row[], pointID?: string) =>
   rows.flatMap((row) => {
     const question = questionOf(row.questionID)
-    return question && (!pointID || question.point.id === pointID) ? [Object.assign(row, { question })] : []
+    return question && isOfPoint(question, pointID) ? [Object.assign(row, { question })] : []
   })
