@@ -120,7 +120,7 @@ export default {
     data<{ items: ActivityRegistration[] }>(),
   ),
   'GET /api/HuoDong/:id/1': endpoint({ id }, body<ActivityRecord>()),
-  'POST /api/HuoDong/:id/register': endpoint({ id, isDelete: flag }, data()),
+  'POST /api/HuoDong/:id/register': endpoint({ id, isDelete: flag }, data(), { once: true }),
   'POST /api/HuoDong/:id/check-in': endpoint({ id, checkInCode: optionalText(), ...position }, data()),
   'POST /api/HuoDong/upload': endpoint({ subDirectory: v.nullish(subDirectory, 'general') }, data<{ path: string }>(), {
     upload: true,
@@ -156,7 +156,7 @@ export default {
       checkInRadius: v.nullish(wholeNumber(1_000_000, '签到范围不正确'), 0),
     },
     data<{ id: number }>(),
-    { maxBytes: 2 * 1024 ** 2 },
+    { once: true, maxBytes: 2 * 1024 ** 2 },
   ),
   /** Yields the page at an address of the article host, which browsers may not read themselves. */
   'POST /api/HuoDong/article': endpoint({ url: text(2048) }, data<string>()),

@@ -118,6 +118,8 @@ export default {
     data<{ list: RecommendedTeacher[]; total: number }>(),
   ),
   /** An order to pay, in yuan; null when the user has the course already. */
-  'POST /api/CouseOrder/create': endpoint({ couseID: integer() }, data<{ orderId: string; amount: number } | null>()),
+  'POST /api/CouseOrder/create': endpoint({ couseID: integer() }, data<{ orderId: string; amount: number } | null>(), {
+    once: true,
+  }),
   'POST /api/CouseOrder/confirm': endpoint({ orderId: text() }, data()),
 }

@@ -12,6 +12,8 @@ export interface Envelope<Data = unknown> {
 interface EndpointOptions {
   /** Answers without a session too. */
   open?: true
+  /** Creates something: sent again with the same `Idempotency-Key`, it has the first request's result. */
+  once?: true
   /** Takes files in a multipart form. */
   upload?: true
   /** The largest body, 1 MB by default. */

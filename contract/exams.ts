@@ -135,6 +135,7 @@ export const rooms = {
       gradePattern: integer(1, 2),
     },
     data<number>(),
+    { once: true },
   ),
   /** Adds a person; with `examinationID` -1 the user joins by code and password. Yields the exam's id. */
   'POST /artExaminationController/AddArtExaminationUser': endpoint(
@@ -151,6 +152,7 @@ export const rooms = {
       roomPassword: optionalText(),
     },
     data<number>(),
+    { once: true },
   ),
   'POST /artExaminationController/queryExaminationID': endpoint({ id: integer() }, data<Exam>()),
   /** Empty when no room has the code. */

@@ -25,7 +25,7 @@ export default {
   'POST /api/Member/invitation': endpoint({}, data<Invitation>()),
   'POST /api/Member/bindInviteCode': endpoint({ code: code('请输入好友的邀请码') }, data()),
   /** Makes the user a member. */
-  'POST /api/Member/redeem': endpoint({ code: code('请输入兑换码') }, data()),
+  'POST /api/Member/redeem': endpoint({ code: code('请输入兑换码') }, data(), { once: true }),
   'POST /api/Member/vouchers': endpoint({}, data<Voucher[]>()),
   /** Stands in for Apple's store: an order for a membership. */
   'POST /standIn/apple/order': endpoint({}, data<{ orderId: string }>()),

@@ -134,7 +134,7 @@ export const ledgerContract = {
 }
 
 export const signInContract = {
-  'POST /api/VelMora/DailySign': endpoint({}, data<SignReward & { continuousSignDays: number }>()),
+  'POST /api/VelMora/DailySign': endpoint({}, data<SignReward & { continuousSignDays: number }>(), { once: true }),
   'POST /api/VelMora/SetSignReminder': endpoint({ isEnabled: v.boolean() }, data()),
   'GET /api/VelMora/GetSignCalendar': endpoint({ year, month }, data<SignDay[]>()),
   /** Sunday to Saturday of the week that holds `date`. */
@@ -147,15 +147,15 @@ export const taskContract = {
   /** Only confirms a completion: the counts rise from what the back end itself sees the user do. */
   'POST /api/VelMora/CompleteTask': endpoint(task, data()),
   /** Pays all of today's unclaimed completions of the task. */
-  'POST /api/VelMora/ClaimTaskReward': endpoint(task, data<{ velMoraReward: number }>()),
+  'POST /api/VelMora/ClaimTaskReward': endpoint(task, data<{ velMoraReward: number }>(), { once: true }),
 }
 
 export const lotteryContract = {
   'GET /api/VelMora/GetAllPrizes': endpoint({}, data<LotteryPrize[]>()),
   /** Uses a free draw. */
-  'POST /api/VelMora/Lottery': endpoint({}, data<DrawResult>()),
+  'POST /api/VelMora/Lottery': endpoint({}, data<DrawResult>(), { once: true }),
   /** Pays for the draw with points. */
-  'POST /api/VelMora/LotteryExchange': endpoint({}, data<DrawResult>()),
+  'POST /api/VelMora/LotteryExchange': endpoint({}, data<DrawResult>(), { once: true }),
   'GET /api/VelMora/GetMyPrizes': endpoint(
     { pageNumber, pageSize: pageSize() },
     data<{ prizes: WonPrize[]; pagination: { totalPages: number } }>(),
@@ -170,7 +170,7 @@ export const dressingContract = {
     data<ExchangeOffer[] | Record<string, ExchangeOffer[]>>(),
   ),
   'GET /api/VelMora/GetExchangeItemDetail': endpoint(item, data<ExchangeOffer>()),
-  'POST /api/VelMora/ExchangeItem': endpoint(item, data()),
+  'POST /api/VelMora/ExchangeItem': endpoint(item, data(), { once: true }),
   /** The newest offers, for the banner. */
   'GET /api/Dressing/GetItemsByTime': endpoint({}, data<ExchangeOffer[]>()),
   'GET /api/Dressing/MyItems': endpoint(itemFilter, data<OwnedItem[]>()),

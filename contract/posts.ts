@@ -71,10 +71,9 @@ export default {
       coverPng: optionalText(400),
       pngORMp4Type: oneOf('png', 'Mp4'),
       hashtagID: idList(1000),
-      /** The same in every try to send one post, so that it is published once. */
-      requestKey: optionalText(),
     },
     data<number>(),
+    { once: true },
   ),
   'POST /Publish/RemovePublish': endpoint({ id: integer() }, data()),
 

@@ -50,6 +50,7 @@ export default {
       phoneNumber: optionalText(),
     },
     data<{ userCode: string; password: string }>(),
+    { once: true },
   ),
   'POST /schoolInfoController/deleteSchoolTeacher': endpoint(member, data()),
   /** `type` "1" makes an administrator, "2" a teacher. */

@@ -62,7 +62,7 @@ export default {
     { type: oneOf('income', 'expense'), month: v.pipe(text(), v.regex(/^\d{4}-\d\d$/)) },
     data<MonthLedger>(),
   ),
-  'POST /Withdraw': endpoint({ amount: cents('提现金额格式不正确'), bankID: integer() }, data()),
+  'POST /Withdraw': endpoint({ amount: cents('提现金额格式不正确'), bankID: integer() }, data(), { once: true }),
   'GET /pages/ruleDescription.html': publicFile({}),
 
   'POST /GetUserBankAccount': endpoint(
@@ -83,6 +83,7 @@ export default {
       weChatAccount: detail,
     },
     data(),
+    { once: true },
   ),
   'POST /DeleteUserBankAccount': endpoint({ id: integer(), accountType: optionalText() }, data()),
   /** Empty until the real name is confirmed. */

@@ -102,7 +102,6 @@ test('a failed post keeps everything, uploads nothing twice and is published onc
   expect(accepted!.body).toMatchObject({
     images: expect.stringMatching(/_192-192\.\w+,.*_512-512\.\w+$/),
     aiyList: [{ mentionedUserCode: fan.userCode, mentionedNickname: fan.nickname }],
-    requestKey: expect.any(String),
     isPublished: 0,
     prePublishDate: expect.stringMatching(/^\d{4}-\d\d-\d\d \d\d:\d\d:00$/),
   })

@@ -43,6 +43,7 @@ export default {
       isPublish: optional(integer(0, 1)),
     },
     data<number>(),
+    { once: true },
   ),
   /** Begins a new lesson. */
   'POST /getFilePath': endpoint({ courseID: integer(), assembleInfoID: optional(integer(0, 0)) }, data<UploadPaths>()),

@@ -88,6 +88,6 @@ export default {
       certifiedType: optionalText(),
     },
     data(),
-    { maxBytes: 4 * MAX_PICTURE },
+    { once: true, maxBytes: 4 * MAX_PICTURE },
   ),
 }

@@ -54,6 +54,7 @@ export default {
   'POST /openPlatformController/AddUserArtScoreLog': endpoint(
     { artType: oneOf('task'), taskExchangeID: integer(), artScore: optionalText() },
     data(),
+    { once: true },
   ),
   'GET /openPlatformController/GetUserTaskDetails': endpoint(
     { page: pageNumber, pageSize: pageSize() },

@@ -74,11 +74,13 @@ export default {
       aiyList: mentionList,
     },
     data<PublishComment>(),
+    { once: true },
   ),
   /** Likes, or takes a like back. */
   'POST /Publish/SaveLike': endpoint(
     { ...workId, likeId: id, likeID: id, likeType: integer(), commentType: id, PublishORLikeUserCode: authorCode },
     data<LikeState>(),
+    { once: true },
   ),
   'POST /Publish/ListPublishLike': endpoint(
     { ...paging, id: integer(), likeType: integer() },
@@ -87,6 +89,7 @@ export default {
   'POST /Publish/SaveShare': endpoint(
     { publishID: integer(), commentType: integer(), publishORShareUserCode: authorCode },
     data(),
+    { once: true },
   ),
   /** Each person once; `sharenoRead` counts every share. */
   'POST /Publish/ListPublishShare': endpoint(
@@ -105,5 +108,6 @@ export default {
       reporterUserName: optionalText(),
     },
     data(),
+    { once: true },
   ),
 }

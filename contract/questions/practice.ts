@@ -77,5 +77,6 @@ export const practice = {
       selectAnswer: optionalText(32),
     },
     data(),
+    { once: true },
   ),
 }

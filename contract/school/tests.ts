@@ -93,6 +93,7 @@ export default {
   'POST /artSchoolNewController/creatSchoolTest': endpoint(
     { ...newTest, startTime: time, endTime: time },
     data<{ testID: number }>(),
+    { once: true },
   ),
   'POST /artSchoolNewController/editSchoolTest': endpoint({ testID: integer(), testName }, data()),
   'POST /artTestController/delegetTest': endpoint({ testID: integer(), schoolID: optional(integer()) }, data()),
@@ -104,7 +105,7 @@ export default {
     data<TeacherRoom[]>(),
   ),
   /** Code 202 refuses duplicate names and lists them. */
-  'POST /artSchoolNewController/addArtTest': endpoint(newRoom, data<string[]>()),
+  'POST /artSchoolNewController/addArtTest': endpoint(newRoom, data<string[]>(), { once: true }),
   'POST /artTestController/delegetRoomTest': endpoint({ testRoomID: integer(), schoolID: optional(integer()) }, data()),
   'POST /artSchoolNewController/addArtTestStudent': endpoint(
     {
@@ -113,17 +114,21 @@ export default {
       studentInfo: list(v.object({ ...examinee, track1: track, track2: track }), MAX_EXAMINEES),
     },
     data<string[]>(),
+    { once: true },
   ),
 
   /** The wizard's requests: its test takes its times from its rooms. */
   'POST /artTestController/creatSchoolTest': endpoint(
     { ...newTest, subjectIDs: optionalText(200), testRoom: optionalText(), testName },
     data<{ testID: number }>(),
+    { once: true },
   ),
   'POST /artTestController/uploadTestStudentFile': endpoint({ testID: integer() }, data<UploadedExaminee[]>(), {
     upload: true,
   }),
-  'POST /artTestController/addArtTest': endpoint({ ...newRoom, subjectName: optionalText() }, data<string[]>()),
+  'POST /artTestController/addArtTest': endpoint({ ...newRoom, subjectName: optionalText() }, data<string[]>(), {
+    once: true,
+  }),
 
   'GET /baseFile/testStudent.xlsx': publicFile({}),
 }

@@ -5,6 +5,7 @@ import type { FastifyInstance, FastifyReply, FastifyRequest, HTTPMethods } from 
 import { transaction } from './database'
 import { FileReply, parse, refuse, type Route } from './endpoint'
 import { readForm } from './forms'
+import { answerOnce, requestKeyOf } from './repeatedRequests'
 import { accountOfSession, hashToken } from './sessions'
 import { discardUnkept, type ReceivedFile } from './uploads'
 
@@ -55,7 +56,10 @@ async function callHandler({ declared, handle }: Route, request: FastifyRequest,
     const user = userOf(request)
     if (!user && !declared.open) refuse(SESSION_ENDED.message, SESSION_ENDED.code)
     const call = { fields: parse(declared.fields, fieldsOf(request)), user, files, request, reply }
-    return types.isAsyncFunction(handle) ? await handle(call) : transaction(() => handle(call))
+    const isAsync = types.isAsyncFunction(handle)
+    const requestKey = declared.once && requestKeyOf(request.headers['idempotency-key'])
+    if (!user || !requestKey) return isAsync ? await handle(call) : transaction(() => handle(call))
+    return await answerOnce(user.userCode, requestKey, () => handle(call), isAsync)
   } finally {
     if (files.length) await discardUnkept(files)
   }

@@ -49,6 +49,21 @@ export const uploads = sqliteTable('uploads', {
   createdAt: integer().notNull(),
 })
 
+/** What a request that creates something was answered, for its repetition after a lost reply. */
+export const answeredRequests = sqliteTable(
+  'answeredRequests',
+  {
+    userCode: userColumn(),
+    requestKey: text().notNull(),
+    answer: text({ mode: 'json' }).notNull(),
+    createdAt: integer().notNull(),
+  },
+  (table) => [
+    primaryKey({ columns: [table.userCode, table.requestKey] }),
+    index('answeredRequests_time').on(table.createdAt),
+  ],
+)
+
 export const jobs = sqliteTable(
   'jobs',
   { kind: text().notNull(), subject: text().notNull(), dueAt: integer().notNull() },

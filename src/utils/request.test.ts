@@ -58,6 +58,19 @@ test.each([
   expect(getStorage('loginIput')).toBe('2')
 })
 
+test('a request goes out with the key of its unanswered try, a new one with a new key', async () => {
+  const tell = (field: string) => $post('/user/checkUserNickname', { nickname: field }).catch(() => undefined)
+  send.mockRejectedValueOnce(new NetworkFailure('request:fail timeout'))
+  await tell('小棠')
+  for (const nickname of ['小雨', '小棠', '小棠']) {
+    reply({ code: 200 })
+    await tell(nickname)
+  }
+  const [lost, other, repeated, next] = send.mock.calls.map(([{ header }]) => header?.['Idempotency-Key'])
+  expect(repeated).toBe(lost)
+  expect(new Set([lost, other, next]).size).toBe(3)
+})
+
 test('of two failures half a second apart only the second shows, a second later, for three', async () => {
   showRequestError({ message: '第一' })
   await vi.advanceTimersByTimeAsync(500)

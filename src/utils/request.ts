@@ -5,6 +5,7 @@ import { relaunch } from '@/shell/pageStack'
 import type { FieldsOf, Method, PathOf, ReplyOf } from '@contract/api'
 import type { Envelope } from '@contract/endpoint'
 import { errorText } from './errorText'
+import { sendWithKey } from './requestKeys'
 import { isGuest, loginOutStorage, renewToken, sessionNumber, sessionToken } from './session'
 
 export type ResponseEnvelope<Data = unknown> = Envelope<Data>
@@ -196,9 +197,13 @@ export function addressOf({ url, query, params = {} }: SendOptions) {
 
 function send(options: SendOptions, loading = false) {
   const { url, method = 'POST', data, header, timeout = REQUEST_TIMEOUT, loadingText = 'Loading...', isQuiet } = options
-  const start = () =>
-    request({ url: addressOf(options), method, data, header: { ...getRequestHeaders(url), ...header }, timeout })
-  return withLoading(loading ? loadingText : undefined, () => runRequest(start, isQuiet))
+  const address = addressOf(options)
+  const start = (key?: Headers) =>
+    request({ url: address, method, data, header: { ...getRequestHeaders(url), ...key, ...header }, timeout })
+  const hasKey = method === 'POST' && !pathsWithTokenOnly.includes(url)
+  return withLoading(loading ? loadingText : undefined, () =>
+    runRequest(() => (hasKey ? sendWithKey([address, data], start) : start()), isQuiet),
+  )
 }
 
 type Send = <Path extends PathOf<Verb>, Verb extends Method = 'POST'>(

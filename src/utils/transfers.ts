@@ -11,6 +11,7 @@ import {
   withLoading,
   type ReplyTo,
 } from './request'
+import { sendWithKey } from './requestKeys'
 
 export interface TransferOptions {
   onProgress?: (progress: Progress) => void
@@ -37,14 +38,18 @@ export function $requestUpload<Path extends PathOf<'POST'>>(record: UploadRecord
   const { url, query, filePath, fileKey = 'file', filename, formData, ...transfer } = record
   const start = async () => {
     const content = typeof filePath === 'string' ? await localFile(filePath) : filePath
-    const { statusCode, data } = await upload({
-      ...transfer,
-      url: addressOf({ url, query }),
-      header: getRequestHeaders(url),
-      fields: asTexts(formData),
-      file: { name: fileKey, content, filename: filename ?? (content instanceof File ? content.name : 'file') },
-    })
-    const body = readJson(data) as { message?: string } | null
+    const address = addressOf({ url, query })
+    const fields = asTexts(formData)
+    const { statusCode, data } = await sendWithKey([address, fields, content.size], (key) =>
+      upload({
+        ...transfer,
+        url: address,
+        header: { ...getRequestHeaders(url), ...key },
+        fields,
+        file: { name: fileKey, content, filename: filename ?? (content instanceof File ? content.name : 'file') },
+      }),
+    )
+    const body = readJson(data as string) as { message?: string } | null
     if (statusCode !== 200 && statusCode !== 401)
       throw Object.assign(new Error(body?.message || `上传失败，状态码：${statusCode}`), { statusCode })
     return { statusCode, data: body }

@@ -76,13 +76,6 @@ describe('publishing', () => {
     expect(await mentionsOf(id)).toMatchObject([{ isType: 1 }])
   })
 
-  it('publishes once however often a request is repeated', async () => {
-    const [first, again] = await Promise.all([save({ requestKey: 'a' }), save({ requestKey: 'a' })])
-    const other = await save({ requestKey: 'b' })
-    expect(again.data).toBe(first.data)
-    expect(idsOf(await list(NEWCOMER, { type: 'me' }))).toEqual([other.data, first.data])
-  })
-
   it('keeps a scheduled post back until its time, and a refused or deleted one for good', async () => {
     const { data: scheduled } = await save({ isPublished: 0, prePublishDate: localTime(now() + HOUR) })
     const { data: deleted } = await save({})

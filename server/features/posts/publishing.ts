@@ -56,16 +56,6 @@ export async function videoColumns(video: string, coverPng: string, owner: strin
   return { isVideo: true, images: address, cover, stream: stream?.address ?? address, duration: stream?.seconds ?? 0 }
 }
 
-/** The id of the post that an earlier try of the same request has made. */
-export function publishedWith(requestKey: string, author: string) {
-  if (!requestKey) return undefined
-  return db
-    .select()
-    .from(posts)
-    .where(and(eq(posts.userCode, author), eq(posts.requestKey, requestKey)))
-    .get()?.id
-}
-
 /** Deletes one post of the author, or all; returns how many. */
 export function removePosts(author: string, id?: number) {
   const removed = db

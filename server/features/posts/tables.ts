@@ -31,7 +31,6 @@ export const posts = sqliteTable(
     /** Pending until it is approved and its time has come. */
     state: text({ enum: ['pending', 'shown', 'refused', 'deleted'] }).notNull(),
     publishedAt: integer().notNull(),
-    requestKey: text().notNull().default(''),
   },
   (table) => [index('posts_time').on(table.publishedAt), index('posts_author').on(table.userCode, table.publishedAt)],
 )

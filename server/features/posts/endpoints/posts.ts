@@ -6,7 +6,7 @@ import { implement, offsetOf, ok, refuse, type Call } from '../../../kernel/endp
 import { follows } from '../../follows/tables'
 import { mentionsOf } from '../people'
 import { isVisibleTo, pictureOf, postRecordOf, visiblePost } from '../posts'
-import { pictureColumns, publish, publishedWith, removePosts, videoColumns } from '../publishing'
+import { pictureColumns, publish, removePosts, videoColumns } from '../publishing'
 import { posts, postTopics, topics } from '../tables'
 import { defineWork } from '../works'
 
@@ -64,9 +64,7 @@ export default implement(contract, {
   },
 
   'POST /Publish/SavePublish': async ({ fields, user: { userCode } }) => {
-    const { content, images, coverPng, aiyList, hashtagID, requestKey } = fields
-    const repeated = publishedWith(requestKey, userCode)
-    if (repeated) return ok(repeated, '发布成功')
+    const { content, images, coverPng, aiyList, hashtagID } = fields
     const notBefore = fields.isPublished === '0' ? scheduledTime(fields.prePublishDate) : 0
     const media =
       fields.pngORMp4Type === 'Mp4' ? await videoColumns(images, coverPng, userCode) : pictureColumns(images, userCode)
@@ -74,12 +72,10 @@ export default implement(contract, {
       userCode,
       content,
       ...media,
-      requestKey,
       mentions: mentionsOf(content, aiyList),
       publishedAt: Math.max(now(), notBefore),
     }
-    // Another try may have ended while the video was converted.
-    return transaction(() => ok(publishedWith(requestKey, userCode) ?? publish(post, idsIn(hashtagID)), '发布成功'))
+    return transaction(() => ok(publish(post, idsIn(hashtagID)), '发布成功'))
   },
 
   'POST /Publish/RemovePublish': ({ fields: { id }, user }) => {

@@ -6,7 +6,6 @@ import { onBackPress, usePage } from '@/shell/page'
 import { goBack } from '@/shell/pageStack'
 import { usePostStore } from '@/store/modules/posts'
 import { errorText } from '@/utils/errorText'
-import { randomId } from '@/utils/randomId'
 
 const LEAVE_DELAY = 2000
 
@@ -29,14 +28,6 @@ export function usePublishing(isVideo: boolean) {
   }
   onBackPress(() => state.value === 'sending')
 
-  /** A try whose reply was lost may have been published: the same post goes out with the same key. */
-  const requestKeys = new Map<string, string>()
-  function withRequestKey(post: NewPost) {
-    const record = JSON.stringify(post)
-    if (!requestKeys.has(record)) requestKeys.set(record, `${Date.now()}-${randomId()}`)
-    return { ...post, requestKey: requestKeys.get(record) }
-  }
-
   /** `prepare` uploads the media and yields the record, or nothing when the session has ended. */
   async function publish(prepare: () => Promise<NewPost | undefined>) {
     if (state.value !== 'editing') return
@@ -45,7 +36,7 @@ export function usePublishing(isVideo: boolean) {
     let isPublished = false
     try {
       const post = await prepare()
-      const reply = post && (await savePost(withRequestKey(post)))
+      const reply = post && (await savePost(post))
       isPublished = reply?.code === 200
       if (reply && !isPublished) showToast(reply.message ? `发布失败：${reply.message}` : '发布失败')
     } catch (error) {

@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest'
+import { STUDENT, TEACHER } from '../features/account/demoAccounts'
+import { DAY } from './clock'
+import { testServer } from './testServer'
+
+const NEWCOMER = '100000'
+
+test('a request that is sent again after a lost reply takes effect once and has the first one’s answer', async () => {
+  const server = await testServer()
+  const send = (url: string, user: string, payload: object, key: string) =>
+    server.send(user, { method: 'POST', url, payload, headers: { 'idempotency-key': key } })
+  const balance = async () => (await server.get('/GetTeacherEarnings', TEACHER)).data.Amount
+
+  const before = await balance()
+  const bankID = (await server.post('/GetUserBankAccount', TEACHER, { AccountType: '银行卡' })).data.list[0].id
+  const withdraw = (key: string, amount = '100') => send('/Withdraw', TEACHER, { amount, bankID }, key)
+  expect((await withdraw('a', '1000000')).code).toBe(202)
+  const replies = [await withdraw('a'), await withdraw('a')]
+  expect([replies.map(({ code }) => code), await balance()]).toEqual([[200, 200], before - 100])
+  await server.advance(DAY + 1)
+
+  const post = { content: '练琴', pngORMp4Type: 'png', isPublished: 1 }
+  const publish = (key: string, user = NEWCOMER) => send('/Publish/SavePublish', user, post, key)
+  const [first, again] = await Promise.all([publish('a'), publish('a')])
+  expect(again).toEqual(first)
+  const others = [await publish('b'), await publish('a', STUDENT)].map(({ data }) => data)
+  expect(new Set([first.data, ...others]).size).toBe(3)
+})
