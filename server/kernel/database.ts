@@ -6,6 +6,7 @@ import { drizzle } from 'drizzle-orm/better-sqlite3'
 import { migrate } from 'drizzle-orm/better-sqlite3/migrator'
 import type { SQLiteTable } from 'drizzle-orm/sqlite-core'
 import { featuresWith } from './features'
+import { createLogSync } from './logSync'
 import { dataDirectory } from './settings'
 
 if (dataDirectory) mkdirSync(dataDirectory, { recursive: true, mode: 0o700 })
@@ -13,6 +14,7 @@ if (dataDirectory) mkdirSync(dataDirectory, { recursive: true, mode: 0o700 })
 export const sqlite = new Database(dataDirectory ? join(dataDirectory, 'tolvar.db') : ':memory:')
 sqlite.pragma('journal_mode = WAL')
 sqlite.pragma('synchronous = NORMAL')
+export const { writtenRows, isStored, stored } = createLogSync(sqlite)
 
 export const db = drizzle(sqlite)
 
@@ -27,6 +29,20 @@ sqlite.pragma('foreign_keys = ON')
 const runInTransaction = sqlite.transaction((work: () => unknown) => work())
 
 const effects: (() => void)[] = []
+let waiting = 0
+let earlier = Promise.resolve()
+
+/** In the order of their commits, also when only some of these have to wait for the disk. */
+function runWhenStored(done: (() => void)[]) {
+  const run = () => done.forEach((effect) => effect())
+  if (!waiting && isStored()) return run()
+  waiting++
+  earlier = earlier
+    .then(stored)
+    .then(run)
+    .catch((error) => console.error('写入磁盘后的操作失败', error))
+    .finally(() => waiting--)
+}
 
 /** All of the writes or none: an error or a refusal rolls them back. The work must be synchronous. */
 export function transaction<Result>(work: () => Result) {
@@ -38,14 +54,14 @@ export function transaction<Result>(work: () => Result) {
     effects.length = earlierEffects
     throw error
   }
-  if (!sqlite.inTransaction) for (const effect of effects.splice(0)) effect()
+  if (!sqlite.inTransaction && effects.length) runWhenStored(effects.splice(0))
   return result
 }
 
-/** For what can't be rolled back, such as a message to a socket: it happens once the running transaction is stored. */
+/** For what can't be rolled back, such as a message to a socket: it happens once the running transaction is on disk. */
 export function afterCommit(effect: () => void) {
   if (sqlite.inTransaction) effects.push(effect)
-  else effect()
+  else runWhenStored([effect])
 }
 
 /** A search condition that ignores case. Unlike with LIKE, no character of the text has a special meaning. */

@@ -129,7 +129,7 @@ export function createHub(path: string, { methods, onConnect, onDisconnect }: Hu
     function greet({ protocol }: HubRecord) {
       isGreeted = protocol === 'json'
       send(isGreeted ? {} : { error: `不支持的协议：${protocol}` })
-      if (!isGreeted) return socket.close()
+      if (!isGreeted) return afterCommit(() => socket.close())
       clients.set(userCode, [...clientsOf(userCode), client])
       attempt(`${path} connect`, () => onConnect?.(client))
     }

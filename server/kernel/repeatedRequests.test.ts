@@ -4,6 +4,7 @@ import { DAY } from './clock'
 import { testServer } from './testServer'
 
 const NEWCOMER = '100000'
+const TEACHERS_CARD = 1
 
 test('a request that is sent again after a lost reply takes effect once and has the first one’s answer', async () => {
   const server = await testServer()
@@ -12,8 +13,7 @@ test('a request that is sent again after a lost reply takes effect once and has 
   const balance = async () => (await server.get('/GetTeacherEarnings', TEACHER)).data.Amount
 
   const before = await balance()
-  const bankID = (await server.post('/GetUserBankAccount', TEACHER, { AccountType: '银行卡' })).data.list[0].id
-  const withdraw = (key: string, amount = '100') => send('/Withdraw', TEACHER, { amount, bankID }, key)
+  const withdraw = (key: string, amount = '100') => send('/Withdraw', TEACHER, { amount, bankID: TEACHERS_CARD }, key)
   expect((await withdraw('a', '1000000')).code).toBe(202)
   const replies = [await withdraw('a'), await withdraw('a')]
   expect([replies.map(({ code }) => code), await balance()]).toEqual([[200, 200], before - 100])

@@ -2,7 +2,7 @@ import { createReadStream, statSync } from 'node:fs'
 import { Readable } from 'node:stream'
 import { types } from 'node:util'
 import type { FastifyInstance, FastifyReply, FastifyRequest, HTTPMethods } from 'fastify'
-import { transaction } from './database'
+import { stored, transaction, writtenRows } from './database'
 import { FileReply, parse, refuse, type Route } from './endpoint'
 import { readForm } from './forms'
 import { answerOnce, requestKeyOf } from './repeatedRequests'
@@ -77,7 +77,10 @@ export function registerRoute(app: FastifyInstance, route: Route) {
       if (!open && !userOf(request)) return reply.status(401).send(SESSION_ENDED)
     },
     async handler(request, reply) {
+      const rowsBefore = writtenRows()
       const result = await callHandler(route, request, reply)
+      // What is confirmed stays, even after a power cut.
+      if (writtenRows() !== rowsBefore) await stored()
       return result instanceof FileReply ? sendFile(reply, result) : reply.send(result)
     },
   })
