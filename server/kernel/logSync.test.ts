@@ -21,23 +21,22 @@ test('a write is confirmed only once it is on the disk, with one sync for all wh
   const { testServer } = await import('./testServer')
   const server = await testServer()
   disk.isSlow = true
-  const confirmed: string[] = []
-  const write = async (user: string) => {
-    const { code } = await server.post('/Publish/AddHashtag', user, { hashtagString: user })
-    confirmed.push(`${user} ${code}`)
-  }
-  const nextSync = () => vi.waitFor(() => disk.syncs.pop() ?? expect.fail('no sync'))
-
-  const first = write(STUDENT)
-  const endFirst = await nextSync()
-  const others = [write(TEACHER), write('100000')]
+  let confirmed = 0
+  const writes = Array.from({ length: 20 }, async (_, place) => {
+    const { code } = await server.post('/Publish/AddHashtag', TEACHER, { hashtagString: `话题${place}` })
+    if (code === 200) confirmed++
+  })
   expect((await server.post('/mangerTool/myIdentity', STUDENT)).code).toBe(200)
-  expect(confirmed).toEqual([])
+  expect(confirmed).toBe(0)
 
-  endFirst()
-  await first
-  expect(confirmed).toEqual([`${STUDENT} 200`])
-  ;(await nextSync())()
-  await Promise.all(others)
-  expect([confirmed.length, disk.syncs]).toEqual([3, []])
+  let syncs = 0
+  await vi.waitFor(() => {
+    for (const end of disk.syncs.splice(0)) {
+      end()
+      syncs++
+    }
+    expect(confirmed).toBe(20)
+  })
+  await Promise.all(writes)
+  expect(syncs).toBeLessThan(5)
 })

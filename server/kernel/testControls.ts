@@ -96,7 +96,7 @@ export function registerTestControls(app: FastifyInstance) {
   post('reset', async () => {
     resetMemory()
     await resetDatabase()
-    sweepUploads()
+    sweepUploads(0)
   })
   post('revoke', ({ userCode }) => endSessions(String(userCode)))
   post('fault', (fault) => faults.push({ times: 1, delay: 0, ...fault, path: String(fault.path) }))

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { createWriteStream, existsSync, mkdirSync, readdirSync, rmSync } from 'node:fs'
+import { createWriteStream, existsSync, mkdirSync, readdirSync, rmSync, statSync } from 'node:fs'
 import { rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -7,7 +7,7 @@ import { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import { eq } from 'drizzle-orm'
 import { fileTypeFromFile } from 'file-type'
-import { now } from './clock'
+import { DAY, now } from './clock'
 import { afterCommit, db, transaction } from './database'
 import { file, notFound } from './endpoint'
 import { dataDirectory } from './settings'
@@ -93,10 +93,14 @@ export function serveUpload(address: string) {
   return file(INERT_TYPE.test(type) ? type : UNKNOWN.mime, { path })
 }
 
-/** Removes files that no row names: what a crash in mid-upload, a deletion or a test reset has left. */
-export function sweepUploads() {
+/** Removes files that no row names, such as those of a crash in mid-upload. A young one may still be somebody's only copy. */
+export function sweepUploads(age = DAY) {
+  const isOld = (path: string) => statSync(path).mtimeMs <= Date.now() - age
   try {
-    for (const id of readdirSync(directory)) if (!uploadById(id)) rmSync(join(directory, id), { force: true })
+    for (const id of readdirSync(directory)) {
+      const path = join(directory, id)
+      if (!uploadById(id) && isOld(path)) rmSync(path, { force: true })
+    }
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== 'ENOENT') throw error
   }
