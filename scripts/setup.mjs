@@ -1,6 +1,7 @@
 import { spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
-import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
+import { cpSync, existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
+import { createRequire } from 'node:module'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { findBrowser } from './browser.mjs'
@@ -73,14 +74,31 @@ function sourcesHash() {
   return hash.digest('hex')
 }
 
+const stamp = join(root, 'dist/.sources')
+const isBuiltFrom = (hash) => existsSync(stamp) && readFileSync(stamp, 'utf8') === hash
+
+/** Builds the app if it changed, then does the work, with no other build meanwhile. A crash frees the lock too. */
+function withCurrentBuild(work = () => {}) {
+  const Database = createRequire(import.meta.url)('better-sqlite3')
+  const lock = new Database(join(root, 'node_modules/.build-lock'), { timeout: 600_000 })
+  lock.exec('pragma journal_mode = memory; begin exclusive')
+  const hash = sourcesHash()
+  if (!isBuiltFrom(hash)) {
+    runOrExit('npx', ['vite', 'build', '--logLevel', 'warn'])
+    writeFileSync(stamp, hash)
+  }
+  work()
+  lock.close()
+}
+
 /** Builds the app unless dist/ was built from the same sources. Any other build removes the stamp. */
 export function buildIfChanged() {
-  const stamp = join(root, 'dist/.sources')
-  const hash = sourcesHash()
-  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === hash) return
-  runOrExit('npx', ['vite', 'build', '--logLevel', 'warn'])
-  writeFileSync(stamp, hash)
+  if (!isBuiltFrom(sourcesHash())) withCurrentBuild()
 }
+
+/** For whoever needs the files for long: the next build empties dist/. */
+export const copyCurrentBuild = (folder) =>
+  withCurrentBuild(() => cpSync(join(root, 'dist'), folder, { recursive: true }))
 
 export const soundFont = '/usr/share/sounds/sf2/FluidR3_GM.sf2'
 

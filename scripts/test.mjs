@@ -3,11 +3,11 @@ import { installBrowser, installPackages, root, runOrExit } from './setup.mjs'
 
 /** Each of these keeps about one core busy, so they run side by side. */
 const checks = {
-  format: 'prettier --check --log-level warn .',
-  lint: 'eslint . --max-warnings 0',
-  types: 'vue-tsc --noEmit',
-  'unused files, exports and packages': 'knip',
-  'production build': 'vite build --logLevel warn',
+  format: 'npx prettier --check --log-level warn .',
+  lint: 'npx eslint . --max-warnings 0',
+  types: 'npx vue-tsc --noEmit',
+  'unused files, exports and packages': 'npx knip',
+  'production build': 'node scripts/build.mjs',
 }
 
 const suites = { 'unit tests': ['vitest', 'run'], 'end-to-end tests': ['playwright', 'test'] }
@@ -15,7 +15,7 @@ const suites = { 'unit tests': ['vitest', 'run'], 'end-to-end tests': ['playwrig
 /** Prints a check's output in one piece at its end, and resolves to its success. */
 const runCheck = ([name, command]) =>
   new Promise((resolve) =>
-    exec(`npx ${command}`, { cwd: root, maxBuffer: Infinity }, (error, output, errorOutput) => {
+    exec(command, { cwd: root, maxBuffer: Infinity }, (error, output, errorOutput) => {
       console.log(`— ${name}: ${error ? 'FAILED' : 'ok'}\n${output}${errorOutput}`.trim())
       resolve(!error)
     }),

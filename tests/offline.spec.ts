@@ -1,4 +1,6 @@
-import { appendFileSync, cpSync } from 'node:fs'
+import { appendFileSync, cpSync, mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import type { Page } from '@playwright/test'
 import { expect, expectPage, openAs, test, top } from './app'
 import { startBackend } from './backend'
@@ -47,9 +49,10 @@ test.describe('with the service worker', () => {
     await expect(page.goto(`${backend.url}/uploads/picture.png`)).rejects.toThrow()
   })
 
-  test('a new version takes over at the next start, but not under another window', async ({ page, context }, info) => {
-    const files = info.outputPath('dist')
-    cpSync(process.env.APP_FILES ?? 'dist', files, { recursive: true })
+  test('a new version takes over at the next start, but not under another window', async ({ page, context }) => {
+    // Another run would clear this one's folder for results.
+    const files = mkdtempSync(join(tmpdir(), 'tolvar-update-'))
+    cpSync(process.env.APP_FILES!, files, { recursive: true })
     const [{ url }, stop] = await startBackend({ APP_FILES: files })
     const isWaiting = () => page.evaluate(async () => Boolean((await navigator.serviceWorker.ready).waiting))
     const start = async (window: Page) => {
@@ -73,6 +76,7 @@ test.describe('with the service worker', () => {
       await expect.poll(isWaiting).toBe(false)
     } finally {
       stop()
+      rmSync(files, { recursive: true })
     }
   })
 })

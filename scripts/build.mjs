@@ -1,0 +1,3 @@
+import { buildIfChanged } from './setup.mjs'
+
+buildIfChanged()
