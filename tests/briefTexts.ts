@@ -1,33 +1,39 @@
 import { expect, type Page } from '@playwright/test'
 
-/** Notes every toast from the next page load on, so that a busy machine misses none. Yields how to wait for one. */
-export async function recordToasts(page: Page) {
-  await page.addInitScript(() => {
-    const toasts = new Set<string>()
-    Object.assign(window, { toasts })
-    new MutationObserver(() => toasts.add(document.querySelector('.toast-layer')?.textContent ?? '')).observe(
-      document,
-      {
-        childList: true,
-        characterData: true,
-        subtree: true,
-      },
-    )
-  })
-  return (text: string) => expect.poll(() => page.evaluate('[...toasts]'), { timeout: 60_000 }).toContain(text)
-}
-
-/** Runs `act` and expects a text that may come and go between two looks of `toBeVisible`, half a second apart. */
+/**
+ * Runs `act` and expects it to show a text that may come and go between two looks of `toBeVisible`, half a second apart.
+ * Waits first until the same text from before has gone, such as the former toast.
+ */
 export async function expectBriefText(page: Page, text: string, act: () => Promise<unknown>) {
-  const watch = await page.evaluateHandle((wanted) => {
-    const result = { hasShown: false }
-    const observer = new MutationObserver(() => {
-      result.hasShown = document.body.textContent.includes(wanted)
-      if (result.hasShown) observer.disconnect()
-    })
-    observer.observe(document.body, { childList: true, characterData: true, subtree: true })
-    return result
+  const isVisible = await page.evaluateHandle((wanted) => {
+    const holdsText = (element: Element) => element.textContent.includes(wanted)
+    const showsText = (element: Element): boolean => {
+      const holders = [...element.children].filter(holdsText)
+      return holders.length
+        ? holders.some(showsText)
+        : element.checkVisibility({ opacityProperty: true, visibilityProperty: true }) &&
+            !element.closest('.page-frame[inert]')
+    }
+    return () => holdsText(document.body) && showsText(document.body)
   }, text)
+  await expect.poll(() => isVisible.evaluate((look) => look()), `“${text}” from before goes`).toBe(false)
+
+  const watch = await isVisible.evaluateHandle((look) => {
+    const result = { hasShown: false }
+    const check = () => {
+      result.hasShown ||= look()
+      if (result.hasShown) observer.disconnect()
+    }
+    const observer = new MutationObserver(check)
+    observer.observe(document.body, { attributes: true, childList: true, characterData: true, subtree: true })
+    // A text that fades in changes nothing in the document when it becomes visible.
+    const checkFrame = () => {
+      check()
+      if (!result.hasShown) requestAnimationFrame(checkFrame)
+    }
+    checkFrame()
+    return result
+  })
   await act()
   await expect.poll(() => watch.jsonValue(), { message: text, timeout: 60_000 }).toEqual({ hasShown: true })
 }

@@ -1,16 +1,13 @@
 import type { Page } from '@playwright/test'
 import { seedVideos } from '../server/media/seedVideos'
 import { ask, button, expect, openAs, pickFiles, test, top, type Backend } from './app'
-import { recordToasts } from './briefTexts'
+import { expectBriefText } from './briefTexts'
 import { allowMedia } from './phone'
 
 const [TEACHER, NEW_TEACHER, STUDENT] = ['101001', '100000', '100101']
 const TITLE = '音阶的指法'
 
 const confirm = (page: Page) => page.getByRole('dialog', { name: '提示' }).getByRole('button', { name: '确定' }).click()
-
-let expectToast: Awaited<ReturnType<typeof recordToasts>>
-test.beforeEach(async ({ page }) => void (expectToast = await recordToasts(page)))
 
 async function fillCourse(page: Page, backend: Backend) {
   await backend.set(NEW_TEACHER, { isUserCertified: 1 })
@@ -28,8 +25,7 @@ async function fillCourse(page: Page, backend: Backend) {
 }
 
 async function submitCourse(page: Page) {
-  await button(page, '提交').click()
-  await expectToast('提交成功')
+  await expectBriefText(page, '提交成功', () => button(page, '提交').click())
   await button(page, '进入我的影片专区，进行发布').click()
 }
 
@@ -50,8 +46,7 @@ test('a course is uploaded, published, priced and bought, and its order shows in
   await button(page, '付费设置').click()
   await page.getByRole('switch', { name: '启用付费' }).click()
   await page.getByLabel('课程价格(元)').fill('99')
-  await button(page, '保存付费设置').click()
-  await expectToast('付费设置保存成功')
+  await expectBriefText(page, '付费设置保存成功', () => button(page, '保存付费设置').click())
 
   const [{ id }] = (await ask(page, '/ListCouseInfo', { isSelf: 1 })).list
   const student = await browser.newPage({ baseURL: backend.url })
@@ -71,8 +66,7 @@ test('a broken-off upload keeps the form, and submitted again makes one course',
   let uploads = 0
   // The two covers come first.
   await page.route('**/PostSharDingTempFileHttp', (route) => (++uploads === 3 ? route.abort() : route.continue()))
-  await button(page, '提交').click()
-  await expectToast('视频上传失败: 上传请求失败')
+  await expectBriefText(page, '视频上传失败: 上传请求失败', () => button(page, '提交').click())
   await expect(page.getByPlaceholder('请填写课程标题')).toHaveValue(TITLE)
   await expect(button(page, '删除标签基本功')).toBeVisible()
 
@@ -85,17 +79,14 @@ test('a failed move is undone, and a deletion counts even if the renumbering fai
   await openAs(page, backend, TEACHER, '/#/pages/pushCourse/list/list')
   await page.getByRole('button', { name: '钢琴即兴伴奏入门' }).click()
   const lessons = page.getByRole('dialog', { name: '管理合集' }).getByRole('listitem')
-  await lessons.nth(2).getByLabel('上移').click()
-  await expectToast('排序已更新')
+  await expectBriefText(page, '排序已更新', () => lessons.nth(2).getByLabel('上移').click())
 
   await backend.fault('/UpadateAssembleInfoAssembleNumber', { times: 2, drop: true })
-  await lessons.nth(1).getByLabel('上移').click()
-  await expectToast('排序失败')
+  await expectBriefText(page, '排序失败', () => lessons.nth(1).getByLabel('上移').click())
   await expect(lessons.nth(1)).toContainText('分解和弦的流动')
 
   await lessons.first().getByLabel('删除').click()
-  await confirm(page)
-  await expectToast('删除成功')
+  await expectBriefText(page, '删除成功', () => confirm(page))
   await expect(lessons).toHaveCount(5)
   const [course] = (await ask(page, '/ListCouseInfo', { id: 1 })).list
   expect(course.assembleInfoList[0]).toMatchObject({ assembleNumber: 1, assembleName: '分解和弦的流动' })

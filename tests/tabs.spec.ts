@@ -4,6 +4,7 @@ import { clickInView, swipe } from './gestures'
 
 const tab = (page: Page, name: string) => top(page).getByRole('button', { name })
 const menu = (page: Page) => page.getByLabel('个人菜单')
+const CLICK_LOG = '/userSocialInfoController/logUserClick'
 
 async function openMenu(page: Page) {
   await tab(page, '菜单').click()
@@ -22,15 +23,13 @@ test('each of the five tabs shows itself as the active one and is logged', async
     ['推荐', 'recommend'],
   ] as const) {
     await page.clock.runFor(400)
+    const log = page.waitForRequest(`**${CLICK_LOG}`)
     await tab(page, name).click()
     await expectPage(page, `pages/${route}/${route}`)
     await expect(top(page).locator('[aria-current=page]')).toHaveText(new RegExp(name))
+    expect((await log).postDataJSON()).toMatchObject({ featureName: name })
   }
-  await expect
-    .poll(async () =>
-      (await backend.requests('/userSocialInfoController/logUserClick')).map(({ body }) => body.featureName).sort(),
-    )
-    .toEqual(['探索', '学习', '消息', '我的', '推荐'].sort())
+  await expect.poll(() => backend.requests(CLICK_LOG)).toHaveLength(5)
 })
 
 test('a tab is found as it was left', async ({ page, backend }) => {

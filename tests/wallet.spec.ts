@@ -1,12 +1,9 @@
 import type { Page } from '@playwright/test'
 import { button, expect, openAs, test, top, type Backend } from './app'
-import { recordToasts } from './briefTexts'
+import { expectBriefText } from './briefTexts'
 
 const TEACHER = '101001'
 const WALLET = '/#/pages/teacherChechIn/wallet'
-
-let expectToast: Awaited<ReturnType<typeof recordToasts>>
-test.beforeEach(async ({ page }) => void (expectToast = await recordToasts(page)))
 
 async function fillWithdrawal(page: Page, backend: Backend) {
   await backend.set(TEACHER, { walletBalance: 1000 })
@@ -22,8 +19,7 @@ async function fillWithdrawal(page: Page, backend: Backend) {
 test('three taps withdraw once', async ({ page, backend }) => {
   await fillWithdrawal(page, backend)
   const submit = (await button(page, '确认提现').elementHandle())!
-  await submit.dblclick()
-  await expectToast('提现申请提交成功')
+  await expectBriefText(page, '提现申请提交成功', () => submit.dblclick())
   await submit.evaluate((element: HTMLElement) => element.isConnected && element.click())
 
   await expect(top(page).getByText('700.00', { exact: true })).toBeVisible()
@@ -39,8 +35,7 @@ test('three taps withdraw once', async ({ page, backend }) => {
 test('after a lost reply the balance tells whether the withdrawal was booked', async ({ page, backend }) => {
   await fillWithdrawal(page, backend)
   await backend.fault('/Withdraw', { drop: true })
-  await button(page, '确认提现').click()
-  await expectToast('提现申请失败，请重试')
+  await expectBriefText(page, '提现申请失败，请重试', () => button(page, '确认提现').click())
 
   await page.route('**/Withdraw', (route) => route.fetch().then(() => route.abort()))
   await button(page, '确认提现').click()
@@ -63,8 +58,7 @@ test('a deleted account is no longer chosen, and a new one can be', async ({ pag
 
   await button(page, '请选择提现账户').click()
   await page.getByRole('button', { name: '8888' }).click()
-  await button(page, '确认提现').click()
-  await expectToast('提现申请提交成功')
+  await expectBriefText(page, '提现申请提交成功', () => button(page, '确认提现').click())
 })
 
 test("a slow reply for one course doesn't replace another's earnings", async ({ page, backend }) => {
