@@ -7,6 +7,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { json } from 'node:stream/consumers'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { eventually } from '../tests/eventually'
 
 vi.setConfig({ testTimeout: 120_000 })
 
@@ -86,7 +87,7 @@ test('a signal ends the server only after its running request', async () => {
   await once(request, 'continue')
 
   const ended = server.stop('SIGTERM')
-  await expect.poll(() => fetch(server.url).catch(() => 'closed'), { timeout: 20_000 }).toBe('closed')
+  await eventually(() => expect(fetch(server.url)).rejects.toThrow())
   const [response] = await once(request.end(JSON.stringify({ userCode: STUDENT, password: 'art12345' })), 'response')
   expect(await json(response)).toMatchObject({ code: 200 })
   expect(await ended).toEqual([0, null])

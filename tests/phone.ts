@@ -1,17 +1,11 @@
 import type { JSHandle, Page } from '@playwright/test'
-
-interface Phone {
-  answers: Record<string, unknown>
-  calls: { name: string; value: unknown }[]
-  notify: (event: { notificationEventType: string }) => void
-  open: (launchText: string) => void
-}
+import type { TestControls } from '../src/shell/native'
 
 /** The controls of the phone's native parts, which load after the first screen. */
-export const phoneOf = (page: Page) => page.waitForFunction('window.tolvarNative') as Promise<JSHandle<Phone>>
+export const phoneOf = (page: Page) => page.waitForFunction('window.tolvarNative') as Promise<JSHandle<TestControls>>
 
 /** Answers the phone's prompts, by name, instead of showing them. */
-export const answerPrompts = async (page: Page, answers: Phone['answers']) =>
+export const answerPrompts = async (page: Page, answers: TestControls['answers']) =>
   (await phoneOf(page)).evaluate((phone, values) => void Object.assign(phone.answers, values), answers)
 
 export const allowMedia = (page: Page) =>

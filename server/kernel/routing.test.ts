@@ -6,6 +6,7 @@ import { json } from 'node:stream/consumers'
 import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest'
 import { data, endpoint } from '@contract/endpoint'
 import { optionalText } from '@contract/fields'
+import { eventually } from '../../tests/eventually'
 import { accountOf, updateAccount } from './accounts'
 import { buildApp } from './app'
 import { DAY } from './clock'
@@ -127,7 +128,6 @@ describe('an upload', async () => {
   const stored = () => readdirSync(directory)
   const FORM = { 'content-type': 'multipart/form-data; boundary=b' }
   const FILE_HEAD = '--b\r\ncontent-disposition: form-data; name="kept"; filename="a.png"\r\n\r\n'
-  const eventually = (check: () => unknown) => expect.poll(check, { timeout: 20_000 })
 
   async function upload(files: Record<string, Buffer | string>, texts: Record<string, string> = {}) {
     const body = new FormData()
@@ -173,9 +173,9 @@ describe('an upload', async () => {
   test('streams to disk, and leaves no file when the line breaks', async () => {
     const { request } = beginRequest('/probe/upload', FORM)
     request.write(FILE_HEAD + 'x'.repeat(MB))
-    await eventually(stored).toHaveLength(1)
+    await eventually(() => expect(stored()).toHaveLength(1))
     request.destroy()
-    await eventually(stored).toEqual([])
+    await eventually(() => expect(stored()).toEqual([]))
   })
 
   test('that ends in mid-file is answered', async () => {

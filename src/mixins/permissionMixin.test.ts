@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createApp, h, nextTick, type App } from 'vue'
 import type { feedback } from '@/shell/feedback'
-import { eventually } from '@/utils/eventually.fixture'
+import { eventually } from '../../tests/eventually'
 
 interface Phone {
   answers: Record<string, boolean>

@@ -45,7 +45,7 @@ interface NativeApi {
   openDocument: (path: string, name: string) => Promise<void>
 }
 
-interface TestControls {
+export interface TestControls {
   /** Stubbed results by prompt name; a stubbed prompt is not shown. */
   answers: Record<string, unknown>
   /** Log of native calls, newest last. */

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { eventually } from '@/utils/eventually.fixture'
+import { eventually } from '../../tests/eventually'
 
 const disk = vi.hoisted(() => new Map<string, string>())
 vi.mock('./overflowStore', () => ({

@@ -3,7 +3,7 @@ import { feedback } from '@/shell/feedback'
 import { localPath } from '@/shell/localFiles'
 import { native } from '@/shell/native'
 import { download } from '@/shell/network'
-import { eventually } from './eventually.fixture'
+import { eventually } from '../../tests/eventually'
 import { $baseURL } from './request'
 import { getOnlineImage, saveExcelApp, saveImageWeiXin, saveVideoAPP, urlToBase64 } from './tool'
 

@@ -1,5 +1,6 @@
-import { afterAll, beforeEach, expect, it, vi } from 'vitest'
+import { afterAll, beforeEach, expect, it } from 'vitest'
 import type { Decision } from '@contract/game/messages'
+import { eventually } from '../../../tests/eventually'
 import { connectPlayer, type GamePlayer } from '../../../tests/gamePlayer'
 import { beginSession } from '../../kernel/sessions'
 import { testServer } from '../../kernel/testServer'
@@ -111,7 +112,7 @@ it('repeats what a player missed, and lets one who stays away lose', async () =>
   expect((await b.next(11)).info).toMatchObject({ winUserCode: A })
 
   b.close()
-  await vi.waitFor(() => expect(hub.clientsOf(B)).toEqual([]), 20_000)
+  await eventually(() => expect(hub.clientsOf(B)).toEqual([]))
   await advance(31)
   expect((await a.next(8)).userCode).toBe(B)
   expect(await battlesOf(B)).toMatchObject([{ isWin: '-1' }])

@@ -2,8 +2,8 @@
 import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { getStorage, removeStorage, setStorage, storageKeys } from '@/shell/storage'
-import { eventually } from '@/utils/eventually.fixture'
 import { startBackend, type Backend } from '../../../tests/backend'
+import { eventually } from '../../../tests/eventually'
 import type { ChatSession } from './chatSession'
 
 const student = '100101'

@@ -5,6 +5,7 @@ import { expect, it, onTestFinished, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { setStorage } from '@/shell/storage'
 import { startBackend } from '../../../tests/backend'
+import { eventually } from '../../../tests/eventually'
 
 const [student, teacher] = ['100203', '101003']
 const MESSAGES = 300
@@ -85,16 +86,13 @@ it('loses no message and keeps their order while the connections are cut', { tim
   for (const [number, content] of texts.entries()) {
     sender.send(teacher, { content, messageType: 'text' })
     if (number % 10 === 9) {
-      await vi.waitFor(() => expect(sender.messagesWith(teacher).at(-1)?.status).toMatch(/sent|delivered/), {
-        timeout: 30_000,
-        interval: 5,
-      })
+      await eventually(() => expect(sender.messagesWith(teacher).at(-1)?.status).toMatch(/sent|delivered/))
     }
   }
   isCutting = false
 
   const contents = (messages: { content: string }[]) => messages.map(({ content }) => content)
-  await vi.waitFor(() => expect(contents(receiver.messagesWith(student))).toEqual(texts), 20_000)
+  await eventually(() => expect(contents(receiver.messagesWith(student))).toEqual(texts))
   expect(contents(sender.messagesWith(teacher))).toEqual(texts)
   expect(sender.messagesWith(teacher).filter(({ status }) => !/sent|delivered/.test(status!))).toEqual([])
   expect(proxy.cuts()).toBeGreaterThan(20)

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import type { HubConnection } from '@/common/hub/hubConnection'
 import { HubInvocationError } from '@/common/hub/signalR'
-import { eventually } from '@/utils/eventually.fixture'
+import { eventually } from '../../../tests/eventually'
 import { openReadReports } from './readReports'
 
 const from9 = (messageId: string) => ({ fromUserCode: '9', messageId })

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { eventually } from '@/utils/eventually.fixture'
+import { eventually } from '../../../tests/eventually'
 import { connectPage } from './host'
 import { back, postMessage, sessionToken } from './page'
 

@@ -6,8 +6,8 @@ import { generalBank, idLoader } from '@/common/questions/questionBanks'
 import { idSource } from '@/common/questions/questionSource'
 import { feedback } from '@/shell/feedback'
 import * as network from '@/shell/network'
-import { eventually } from '@/utils/eventually.fixture'
 import type { QuestionRecord } from '@contract/questions/records'
+import { eventually } from '../../../tests/eventually'
 import { useQuestionNavigation } from './useQuestionNavigation'
 
 /** Questions with ids 1 to 30, whose requests the test settles manually. */

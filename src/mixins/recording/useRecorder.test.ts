@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope, type EffectScope } from 'vue'
 import { feedback } from '@/shell/feedback'
-import { eventually } from '@/utils/eventually.fixture'
+import { eventually } from '../../../tests/eventually'
 import { useRecorder } from './useRecorder'
 
 const device = vi.hoisted(() => ({ captures: 0, refuses: false, delivers: true, lose: () => undefined as void }))
