@@ -115,6 +115,24 @@ test('after a failure to add somebody, the same room is completed', async ({ pag
   expect(added.map(({ body }) => body.isCertifiedType)).toEqual(['1', '1', '1', '2'])
 })
 
+test('leaving a half-filled marking page asks first, by its own button as by the phone’s', async ({
+  page,
+  backend,
+}) => {
+  await openAs(page, backend, teacher, at('examReviews', '?examId=2100'))
+  await button(page, '苏念').click()
+  await page.getByLabel('分析及评价').fill('气息很稳')
+  for (const leave of [() => button(page, '返回').click(), () => page.goBack()]) {
+    await leave()
+    await expectText(page, /离开后将丢失/)
+    await page.getByRole('button', { name: '继续填写' }).click()
+    await expect(page.getByLabel('分析及评价')).toHaveValue('气息很稳')
+  }
+  await button(page, '返回').click()
+  await page.getByRole('button', { name: '离开' }).click()
+  await expect(button(page, /苏念/)).toBeVisible()
+})
+
 test('an incomplete set of marks is completed, also after a reload, and no mark is sent twice', async ({
   page,
   backend,

@@ -3,6 +3,7 @@ import { isStored } from '@/common/exams/examPeople'
 import { isStudentRoom, marksOfJudge, STANDARD_MODE } from '@/common/exams/examRoom'
 import { addExamPerson, saveEvaluation, saveMark } from '@/interface/exams'
 import { useAction } from '@/mixins/action'
+import { useUnsavedInput } from '@/mixins/unsavedInput'
 import { showToast } from '@/shell/feedback'
 import type { Reply } from '@/utils/request'
 import type { ExamDetail, MarkCategory } from '@contract/exams'
@@ -25,6 +26,13 @@ export function useScoreForm(detail: ExamDetail, categories: MarkCategory[], jud
 
   const hasUnsavedScores = computed(
     () => !isSubmitted.value && requiredNames(isStandard).some((name) => Number(scores[name])),
+  )
+
+  useUnsavedInput(
+    () =>
+      !isSubmitted.value &&
+      (comment.value !== storedComment ||
+        categories.some(({ id, markName }) => scores[markName] !== String(storedMarks.get(id) ?? ''))),
   )
 
   async function storeMark({ id, markName }: MarkCategory) {
