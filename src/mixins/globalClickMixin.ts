@@ -1,3 +1,4 @@
+// The log of clicks: which features people use.
 import { getParentID, logUserClick } from '@/interface/profile'
 
 const DEBOUNCE = 10_000

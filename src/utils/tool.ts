@@ -1,3 +1,4 @@
+// Downloads and saves files, encodes pictures, and finds those that the server keeps for the app.
 import { showToast } from '@/shell/feedback'
 import { readAsDataUrl } from '@/shell/localFiles'
 import { native } from '@/shell/native'

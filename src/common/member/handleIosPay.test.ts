@@ -4,7 +4,7 @@ import { feedback } from '@/shell/feedback'
 import { NetworkFailure } from '@/shell/network'
 import { getStorage, setStorage } from '@/shell/storage'
 import { isMember, loginOutStorage } from '@/utils/session'
-import { autoProcessIfNeeded, saveApplePayment } from './handleIosPay'
+import { autoProcessIfNeeded } from './handleIosPay'
 
 vi.mock('@/interface/member')
 const notify = vi.mocked(callApplePayNotify)
@@ -25,7 +25,7 @@ afterEach(() => vi.useRealTimers())
 
 test('an interrupted payment is confirmed despite network errors, and then removed', async () => {
   setStorage('loginReturn', { userCode: '1', isVip: '0' })
-  saveApplePayment({ orderId: 'a', receipt: 'r' })
+  setStorage('applepay_result', { orderId: 'a', receipt: 'r' })
   notify.mockRejectedValueOnce(new NetworkFailure('request:fail', -1)).mockResolvedValueOnce(false)
   const runs = [autoProcessIfNeeded(), autoProcessIfNeeded()]
   await vi.advanceTimersByTimeAsync(2000)
@@ -50,7 +50,7 @@ test('a payment waits through a sign-out for the user who made it', async () => 
   await vi.runAllTimersAsync()
   await run
   expect(titles()).toEqual([])
-  saveApplePayment({ orderId: 'b' })
+  setStorage('applepay_result', [stored(), { orderId: 'b' }])
   notify.mockReset().mockResolvedValue(true)
   await autoProcessIfNeeded()
   expect(notify.mock.calls).toEqual([[{ orderId: 'b' }]])
@@ -64,7 +64,7 @@ test('a payment waits through a sign-out for the user who made it', async () => 
 })
 
 test('without a confirmation the payment stays for the next start; without an order it is no payment', async () => {
-  saveApplePayment({ orderId: 'a' })
+  setStorage('applepay_result', { orderId: 'a' })
   callback.mockResolvedValue(false)
   const run = autoProcessIfNeeded()
   await vi.runAllTimersAsync()

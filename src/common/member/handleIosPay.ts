@@ -24,10 +24,6 @@ const storedPayments = () => [getStorage<ApplePayment | ApplePayment[]>(KEY) ?? 
 /** A single payment is stored as an object, several as an array. */
 const savePayments = (payments: ApplePayment[]) => setStorage(KEY, payments.length > 1 ? payments : payments[0])
 
-/** Call this before notifying the server, so that an interrupted payment can be resumed. */
-export const saveApplePayment = (result: ApplePayment) =>
-  savePayments([...storedPayments(), { ...result, userCode: payer() }])
-
 /** The signed-in user's payments. Payments without a payer are assigned to this user. */
 function claimPayments() {
   const userCode = payer()

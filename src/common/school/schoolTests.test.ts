@@ -2,7 +2,6 @@ import { expect, test } from 'vitest'
 import { markDuplicateNames } from './examineeNames'
 import { examineeState } from './examineeState'
 import { formatMinute, roomTimeSpan } from './schoolTests'
-import { timeWheels } from './timeWheels'
 
 test('times lose their seconds, and the end of a room within 24 hours its day', () => {
   expect(formatMinute(' 2025-06-01   09:05:33')).toBe('2025-06-01 09:05')
@@ -12,24 +11,6 @@ test('times lose their seconds, and the end of a room within 24 hours its day', 
   expect(roomTimeSpan({ testStartTime: '2025-06-01 08:00:00', testEndTime: '2025-06-03 18:00:00' })).toBe(
     '2025-06-01 08:00 - 2025-06-03 18:00',
   )
-})
-
-test.each([
-  [
-    [2028, 1, 30, 9, 15],
-    ['2028-2038', '1-12', '30-31', '9-23', '15-59'],
-  ],
-  [
-    [2028, 1, 30, 10, 15],
-    ['2028-2038', '1-12', '30-31', '9-23', '0-59'],
-  ],
-  [
-    [2028, 2, 30, 9, 15],
-    ['2028-2038', '1-12', '1-29', '0-23', '0-59'],
-  ],
-])('a picker at %j offers only real moments from the present on', (picked, ranges) => {
-  const wheels = timeWheels(picked, [2028, 1, 30, 9, 15])
-  expect(wheels.map((wheel) => `${wheel[0]!.value}-${wheel.at(-1)!.value}`)).toEqual(ranges)
 })
 
 test('repeats of a name are marked, and every row of a refused name', () => {

@@ -1,3 +1,4 @@
+// The unread badges of the tab bar and the side menu.
 import { computed, type Ref } from 'vue'
 import { fetchUnreadCount, systemMessageData, tabbarMessageCount, unreadCount } from '@/common/notices/unreadMessage'
 
@@ -6,7 +7,7 @@ const display = (count: Ref<number>) => computed(() => (count.value > 99 ? '99+'
 const unreadCountDisplay = display(unreadCount)
 const tabbarMessageCountDisplay = display(tabbarMessageCount)
 
-/** The unread badges: counts to test, and their texts to show. They keep themselves current. */
+/** Counts to test, and their texts to show. They keep themselves current. */
 export const useSimpleMessage = () => ({
   /** The side menu's button. */
   unreadCount,

@@ -1,3 +1,4 @@
+// The duel: its connection to the game hub, and what its screens hand to each other.
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
 import type { DuelResult } from '@/common/game/duel'
@@ -19,7 +20,6 @@ type Opponent = Player & Partial<RobotOption>
 
 type Listener = (message: GameMessage) => void
 
-/** The duel game's hub connection, and what its screens hand to each other. */
 export const useWebSocketStore = defineStore('webSocket', () => {
   const hubConnect = shallowRef<HubConnection>()
   const is_open_socket = computed(() => hubConnect.value?.isOpen.value ?? false)

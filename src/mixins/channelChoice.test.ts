@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { shallowReactive } from 'vue'
 import { feedback } from '@/shell/feedback'
-import { useChannelChoice } from './useChannelChoice'
+import { useChannelChoice } from './channelChoice'
 
 const [music, english] = [
   { id: '1', name: '音乐' },
