@@ -1,4 +1,5 @@
 import { localPath } from './localFiles'
+import { objectToQueryString } from './queryText'
 
 export type Headers = Record<string, string | boolean>
 
@@ -47,10 +48,8 @@ const headersOf = (header: Headers = {}) =>
   Object.fromEntries(Object.entries(header).map(([name, value]) => [name, String(value)]))
 
 function withQuery(url: string, data: unknown) {
-  const pairs = Object.entries((data ?? {}) as Record<string, unknown>).filter(([, value]) => (value ?? null) !== null)
-  if (!pairs.length) return url
-  const query = new URLSearchParams(pairs.map(([name, value]) => [name, String(value)]))
-  return `${url}${url.includes('?') ? '&' : '?'}${query}`
+  const query = objectToQueryString(data ?? {})
+  return query ? `${url}${url.includes('?') ? '&' : '?'}${query}` : url
 }
 
 export function readJson(text: string, reviver?: (key: string, value: unknown) => unknown): unknown {

@@ -66,8 +66,12 @@ export const getVideoFrames = (path: string, times: number[], maxWidth = 720) =>
     return frames
   })
 
+const hardwareEncoder = { codec: 'avc', hardwareAcceleration: 'prefer-hardware' } as const
+
 interface Conversion {
   quality?: VideoQuality
+  /** H.264 from the phone's own encoder, or a rejection. */
+  byHardware?: boolean
   /** In seconds. */
   trim?: { start: number; end: number }
 }
@@ -84,7 +88,7 @@ function blobWriter() {
 }
 
 /** A trimmed or smaller MP4. Rejects where this browser can't encode, rather than drop the picture or the sound. */
-export async function convertVideo(path: string, { quality, trim }: Conversion) {
+export async function convertVideo(path: string, { quality, byHardware, trim }: Conversion) {
   const { ALL_FORMATS, BlobSource, Conversion, Input, Mp4OutputFormat, Output, StreamTarget } =
     await import('mediabunny')
   const input = new Input({ source: new BlobSource(await localFile(path)), formats: ALL_FORMATS })
@@ -106,7 +110,7 @@ export async function convertVideo(path: string, { quality, trim }: Conversion) 
         const [width, height] = [await track.getDisplayWidth(), await track.getDisplayHeight()]
         const scale = Math.min(1, side / Math.min(width, height))
         const even = (length: number) => 2 * Math.round((length * scale) / 2)
-        return { width: even(width), height: even(height), fit: 'fill', bitrate }
+        return { width: even(width), height: even(height), fit: 'fill', bitrate, ...(byHardware && hardwareEncoder) }
       },
     })
     if (!conversion.isValid || conversion.discardedTracks.length) throw new Error('当前设备无法处理这个视频')

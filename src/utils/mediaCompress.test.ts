@@ -52,6 +52,18 @@ it('an unreadable picture rejects in one policy and comes back in the other', as
   expect(await mediaCompress.compressImage('picture', { quality: 101 })).toBe('picture')
 })
 
+it.each([
+  [[40], 40],
+  [[undefined, 40], 40],
+  [[undefined, undefined], 100],
+])('a video of 100 KB, for which the encoders yield %j KB, ends with %i KB', async (results, kilobytes) => {
+  const video = localPath(blobOf(100))
+  for (const size of results)
+    if (size) vi.mocked(convertVideo).mockResolvedValueOnce(blobOf(size))
+    else vi.mocked(convertVideo).mockRejectedValueOnce(new Error())
+  expect(await kilobytesAt(await mediaCompress.compressVideoWithPlus(video))).toBe(kilobytes)
+})
+
 it('a video comes back as it is unless a smaller one was made', async () => {
   const video = localPath(blobOf(100))
   vi.mocked(convertVideo)

@@ -23,6 +23,20 @@ async function orOriginal(path: string, failure: string, compress: () => Promise
   }
 }
 
+/** The path stays when the result is no smaller. */
+async function compressOnce(
+  path: string,
+  { quality = config.video.DEFAULT_QUALITY }: VideoOptions,
+  byHardware = false,
+) {
+  if (!path) throw new Error('视频路径不能为空')
+  if (!VIDEO_QUALITIES.includes(quality)) throw new Error('视频质量必须是 low, medium, high 之一')
+  const result = await convertVideo(path, { quality, byHardware })
+  return result.size < (await localFile(path)).size ? localPath(result) : path
+}
+
+const VIDEO_FAILURE = '[视频压缩失败，返回原文件]'
+
 /** Compression that never fails outward: whatever goes wrong, the caller gets its own path back. */
 export const mediaCompress = {
   compressImage: (path: string, options: ImageOptions = {}) =>
@@ -34,14 +48,12 @@ export const mediaCompress = {
       return compressImage(path, options, config.image)
     }),
 
-  /** The path also stays when the result is no smaller. */
-  compressVideo: (path: string, { quality = config.video.DEFAULT_QUALITY }: VideoOptions = {}) =>
-    orOriginal(path, '[视频压缩失败，返回原文件]', async () => {
-      if (!path) throw new Error('视频路径不能为空')
-      if (!VIDEO_QUALITIES.includes(quality)) throw new Error('视频质量必须是 low, medium, high 之一')
-      const result = await convertVideo(path, { quality })
-      return result.size < (await localFile(path)).size ? localPath(result) : path
-    }),
+  compressVideo: (path: string, options: VideoOptions = {}) =>
+    orOriginal(path, VIDEO_FAILURE, () => compressOnce(path, options)),
+
+  /** Tries the phone's own encoder first, and then whichever the browser chooses. */
+  compressVideoWithPlus: (path: string, options: VideoOptions = {}) =>
+    orOriginal(path, VIDEO_FAILURE, () => compressOnce(path, options, true).catch(() => compressOnce(path, options))),
 
   async compressBatch(items: BatchItem[], onProgress?: (done: number, total: number) => void) {
     if (!Array.isArray(items) || !items.length) throw new Error('批量压缩项不能为空')

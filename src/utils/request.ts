@@ -2,6 +2,7 @@ import { apiBase } from '@/shell/device'
 import { hideLoading, showLoading, showToastLater } from '@/shell/feedback'
 import { request, type Headers, type NetworkReply, type RequestOptions } from '@/shell/network'
 import { relaunch } from '@/shell/pageStack'
+import { buildQueryString } from '@/shell/queryText'
 import type { FieldsOf, Method, PathOf, ReplyOf } from '@contract/api'
 import type { Envelope } from '@contract/endpoint'
 import { errorText } from './errorText'
@@ -175,12 +176,6 @@ export async function withLoading<T>(text: string | undefined, run: () => Promis
   }
 }
 
-const encodeFields = (fields: object) =>
-  Object.entries(fields)
-    .filter(([, value]) => value !== undefined)
-    .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`)
-    .join('&')
-
 interface SendOptions extends Transport {
   url: string
   method?: Method
@@ -192,7 +187,7 @@ interface SendOptions extends Transport {
 
 export function addressOf({ url, query, params = {} }: SendOptions) {
   const path = url.replace(/:(\w+)/g, (_place, name: string) => encodeURIComponent(String((params as Fields)[name])))
-  return `${$baseURL}${path}${query ? `?${encodeFields(query)}` : ''}`
+  return `${$baseURL}${path}${query ? `?${buildQueryString(query)}` : ''}`
 }
 
 function send(options: SendOptions, loading = false) {

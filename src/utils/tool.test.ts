@@ -1,11 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { feedback } from '@/shell/feedback'
-import { localPath } from '@/shell/localFiles'
+import { localFile, localPath } from '@/shell/localFiles'
 import { native } from '@/shell/native'
 import { download } from '@/shell/network'
 import { eventually } from '../../tests/eventually'
 import { $baseURL } from './request'
-import { getOnlineImage, saveExcelApp, saveImageWeiXin, saveVideoAPP, urlToBase64 } from './tool'
+import { downloadFile, getOnlineImage, saveExcelApp, saveImageWeiXin, saveVideoAPP, urlToBase64 } from './tool'
 
 vi.mock('@/shell/network')
 
@@ -53,6 +53,15 @@ test('a remote picture becomes a data URL of the given type; an error page is no
   expect(await urlToBase64('https://e.cn/a', 'jpeg')).toBe('data:image/jpeg;base64,YWJj')
   vi.mocked(download).mockResolvedValue({ statusCode: 404, tempFilePath: '' })
   await expect(urlToBase64('https://e.cn/a')).rejects.toThrow()
+})
+
+test('a download for nothing keeps no file and fails quietly', async () => {
+  const path = localPath(new Blob(['abc']))
+  vi.mocked(download).mockResolvedValueOnce({ statusCode: 200, tempFilePath: path })
+  await downloadFile('https://e.cn/a')
+  await expect(localFile(path)).rejects.toThrow()
+  vi.mocked(download).mockRejectedValueOnce(new Error())
+  await expect(downloadFile('https://e.cn/a')).resolves.toBeUndefined()
 })
 
 test.each([

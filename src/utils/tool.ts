@@ -1,6 +1,6 @@
 // Downloads and saves files, encodes pictures, and finds those that the server keeps for the app.
 import { showToast } from '@/shell/feedback'
-import { readAsDataUrl } from '@/shell/localFiles'
+import { readAsDataUrl, releasePath } from '@/shell/localFiles'
 import { native } from '@/shell/native'
 import { download, type Progress } from '@/shell/network'
 import { checkAccess } from './permissionHelper'
@@ -50,6 +50,15 @@ export async function saveVideoAPP(url: string, onProgress: (progress: Progress)
 
 /** Downloads a video and returns its local path. */
 export const downloadVideoAPP = (url: string, onProgress?: (progress: Progress) => void) => fetchFile(url, onProgress)
+
+/** Downloads a file and keeps nothing of it. */
+export async function downloadFile(url: string) {
+  try {
+    releasePath(await fetchFile(url))
+  } catch (error) {
+    console.error('下载文件失败：', error)
+  }
+}
 
 /** Saves a local ("tmp") or remote ("url") picture to the album. */
 export async function saveImageWeiXin(path: string, kind: 'tmp' | 'url') {

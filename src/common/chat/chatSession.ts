@@ -37,6 +37,8 @@ export function openChatSession(userCode: string) {
   let unreadTimer: ReturnType<typeof setTimeout> | undefined
 
   const hub = createHubConnection({
+    type: 'chat',
+    userCode,
     address: () => `${$baseURL}/chatHub?${new URLSearchParams({ userCode, token: sessionToken() })}`,
     delays: [3000, 6000, 12_000, 24_000, 30_000],
     heartbeat: { every: 30_000, call: ['Heartbeat'] },

@@ -23,6 +23,8 @@ export function openGameHub(userCode: string, options: Options) {
   let connection: Awaited<ReturnType<typeof negotiate>>
   return createHubConnection({
     ...options,
+    type: 'game',
+    userCode,
     extraFields: { userCode },
     async address() {
       connection = await negotiate(userCode)

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { emitAppEvent } from '@/shell/appEvents'
-import { createHubConnection } from './hubConnection'
+import { createHubConnection, getAllConnectionStatus } from './hubConnection'
 import { openHub } from './signalR'
 
 /** A WebSocket whose server side is controlled by the test. */
@@ -50,7 +50,9 @@ afterEach(() => {
 
 async function connect() {
   const connection = createHubConnection({
-    address: () => 'http://hub',
+    type: 'chat',
+    userCode: '7',
+    address: () => 'http://hub?token=secret',
     delays: [3000, 6000, 12_000],
     heartbeat: { every: 30_000, call: ['Heartbeat'] },
     onOpen: () => undefined,
@@ -82,6 +84,19 @@ it('reconnects after every close, with a backoff that resets once the hub respon
   connection.close()
   await seconds(100)
   expect(FakeSocket.instances).toHaveLength(count + 1)
+})
+
+it('tells the state of every connection, but not its token', async () => {
+  const connection = await connect()
+  const chat = { url: 'http://hub', userCode: '7' }
+  expect(getAllConnectionStatus()).toEqual({ chat: { ...chat, status: 'connected', reconnectAttempts: 0 } })
+  last().onclose?.({ code: 1006, reason: '' })
+  expect(getAllConnectionStatus()).toEqual({ chat: { ...chat, status: 'reconnecting', reconnectAttempts: 1 } })
+  const next = await connect()
+  connection.close()
+  expect(getAllConnectionStatus().chat?.status).toBe('connected')
+  next.close()
+  expect(getAllConnectionStatus()).toEqual({})
 })
 
 it('reconnects after a response timeout; any incoming record restarts the timeout', async () => {

@@ -4,6 +4,8 @@ import { onOnline } from '@/shell/device'
 import { CONNECTION_LOST, openHub, type Hub } from './signalR'
 
 export interface HubConnectionOptions {
+  type: 'chat' | 'game'
+  userCode: string
   /** Called for every connection attempt, so that it carries the current token. */
   address: () => string | Promise<string>
   /** Fields that every record carries. */
@@ -16,15 +18,31 @@ export interface HubConnectionOptions {
   onLost?: (code: number, wasOpen: boolean) => void
 }
 
+interface ConnectionStatus {
+  status: 'connecting' | 'connected' | 'reconnecting'
+  /** Without its query, which may hold the token. */
+  url: string
+  userCode: string
+  reconnectAttempts: number
+}
+
+const connections = new Map<HubConnectionOptions['type'], () => ConnectionStatus>()
+
+/** The state of each connection that has not been closed, by type. */
+export const getAllConnectionStatus = (): Partial<Record<HubConnectionOptions['type'], ConnectionStatus>> =>
+  Object.fromEntries(Array.from(connections, ([type, statusOf]) => [type, statusOf()]))
+
 type Handler = (...args: never[]) => void
 
 export type HubConnection = ReturnType<typeof createHubConnection>
 
 /** A hub connection that reconnects automatically until `close` is called. */
-export function createHubConnection({ address, extraFields, delays, heartbeat, onOpen, onLost }: HubConnectionOptions) {
+export function createHubConnection(options: HubConnectionOptions) {
+  const { type, userCode, address, extraFields, delays, heartbeat, onOpen, onLost } = options
   const handlers = new Map<string, Set<Handler>>()
   const isOpen = ref(false)
   let hub: Hub | undefined
+  let url = ''
   let retryTimer: ReturnType<typeof setTimeout> | undefined
   let failures = 0
   let isClosed = false
@@ -58,7 +76,7 @@ export function createHubConnection({ address, extraFields, delays, heartbeat, o
   async function open() {
     retryTimer = undefined
     try {
-      const url = await address()
+      url = await address()
       if (!isClosed) hub = openHub(url, { onOpen: handleOpen, onCall: dispatch, onClose: lost }, extraFields)
     } catch (error) {
       console.error('连接失败:', error)
@@ -85,6 +103,14 @@ export function createHubConnection({ address, extraFields, delays, heartbeat, o
   }
   const unsubscribers = [onOnline(checkConnection), onAppEvent('onShow', checkConnection)]
 
+  const status = (): ConnectionStatus => ({
+    status: isOpen.value ? 'connected' : failures ? 'reconnecting' : 'connecting',
+    url: url.replace(/\?.*/, ''),
+    userCode,
+    reconnectAttempts: failures,
+  })
+  connections.set(type, status)
+
   void open()
   return {
     isOpen,
@@ -97,6 +123,7 @@ export function createHubConnection({ address, extraFields, delays, heartbeat, o
     },
     close() {
       isClosed = true
+      if (connections.get(type) === status) connections.delete(type)
       isOpen.value = false
       clearTimeout(retryTimer)
       clearInterval(heartbeatTimer)

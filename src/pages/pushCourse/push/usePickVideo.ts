@@ -19,7 +19,7 @@ async function readVideo(videoPath: string): Promise<VideoInfo> {
 }
 
 async function compress(video: VideoInfo): Promise<VideoInfo> {
-  const videoPath = await mediaCompress.compressVideo(video.videoPath, { quality: 'medium' })
+  const videoPath = await mediaCompress.compressVideoWithPlus(video.videoPath, { quality: 'medium' })
   const { size } = await localFile(videoPath).catch(() => video)
   return { ...video, videoPath, size }
 }
