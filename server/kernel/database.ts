@@ -14,7 +14,8 @@ if (dataDirectory) mkdirSync(dataDirectory, { recursive: true, mode: 0o700 })
 export const sqlite = new Database(dataDirectory ? join(dataDirectory, 'tolvar.db') : ':memory:')
 sqlite.pragma('journal_mode = WAL')
 sqlite.pragma('synchronous = NORMAL')
-export const { writtenRows, isStored, stored } = createLogSync(sqlite)
+const logSync = createLogSync(sqlite)
+export const { writtenRows, stored } = logSync
 
 export const db = drizzle(sqlite)
 
@@ -35,7 +36,7 @@ let earlier = Promise.resolve()
 /** In the order of their commits, also when only some of these have to wait for the disk. */
 function runWhenStored(done: (() => void)[]) {
   const run = () => done.forEach((effect) => effect())
-  if (!waiting && isStored()) return run()
+  if (!waiting && logSync.isStored()) return run()
   waiting++
   earlier = earlier
     .then(stored)
