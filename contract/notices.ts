@@ -1,5 +1,6 @@
 import { data, endpoint } from './endpoint'
 import { integer, oneOf, optionalText, paging } from './fields'
+import { COMMENT_NOTICES, LIKE_NOTICES } from './notices/systemMessageTypes'
 
 interface PersonOfMessage {
   examinationUserCode: string
@@ -59,8 +60,9 @@ export interface MessageDetails {
 
 export interface SystemMessage extends MessageDetails {
   id: number
+  /** A number of `systemMessageTypes`. */
   messageType: number
-  /** The group, under either name. */
+  /** The group, under either name: a number of `messageGroups`. */
   parentID?: number | string
   bigMessageType: number
   creatTime: string
@@ -112,8 +114,7 @@ export interface CommentNotice extends Interaction {
   isPublishLike: number
 }
 
-/** 28 likes, 30 comments and mentions. */
-const interactionType = oneOf('28', '30')
+const interactionType = oneOf(`${LIKE_NOTICES}`, `${COMMENT_NOTICES}`)
 
 export default {
   'POST /queryAllMsgCount': endpoint({}, data<UnreadMessageCounts>()),

@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { Exam } from '@contract/exams'
 import type { SystemMessage } from '@contract/notices'
+import { systemMessageTypes, typeOfMessage } from '@contract/notices/systemMessageTypes'
 import { DAY, HOUR, localTime, MINUTE, now, setClock } from '../../kernel/clock'
 import { testServer } from '../../kernel/testServer'
 import { uploadAt } from '../../kernel/uploads'
@@ -35,8 +36,7 @@ async function messagesAbout(id: number, user: string) {
   const { data } = await server.post('/queryExaminationUserMsg', user, { size: 100 })
   return (data.artExaminationAideMsgList as SystemMessage[]).filter(({ artExamination }) => artExamination?.id === id)
 }
-const messageTypes = async (id: number, user: string) =>
-  (await messagesAbout(id, user)).map(({ messageType }) => messageType)
+const messageTypes = async (id: number, user: string) => (await messagesAbout(id, user)).map(typeOfMessage)
 
 async function create(creator: string, fields: object = {}) {
   const room = { examinationName: '月考', bigcategoryID: 1, specialID: 1, totalTime: 60, gradePattern: 1 }
@@ -89,7 +89,7 @@ test("only the room's judges add examinees, and only a student's room takes a ju
     await add(id, TEACHER, STUDENT),
   ]
   expect(replies.map(({ code }) => code)).toEqual([202, 202, 202, 202, 202, 200, 200, 200])
-  expect(await messageTypes(id, STUDENT)).toEqual([7])
+  expect(await messageTypes(id, STUDENT)).toEqual(['examInvitation'])
 })
 
 test('only the examinee hands in, once; the video goes after 30 days', async () => {
@@ -107,7 +107,7 @@ test('only the examinee hands in, once; the video goes after 30 days', async () 
   await server.advance(90 * MINUTE)
   expect([await handIn(TEACHER), await handIn(STUDENT), await handIn(STUDENT)]).toEqual([202, 200, 200])
   expect(await attempts()).toBe(0)
-  expect(await messageTypes(id, TEACHER)).toEqual([12])
+  expect(await messageTypes(id, TEACHER)).toEqual(['examToScore'])
   await upload(entry.filePathMP4, STUDENT)
   const { filePathMP4, m3u8FileName } = await entryOf(id, STUDENT, TEACHER)
   expect([uploadAt(filePathMP4)?.type, uploadAt(m3u8FileName)?.type]).toEqual(['video/mp4', 'audio/mpegurl'])
@@ -153,7 +153,7 @@ test("the score is the average of each judge's latest complete marks", async () 
   expect(await result()).toEqual(['1', 81.25])
   for (const type of [4, 5, 6]) await mark(SECOND_JUDGE, type, 100)
   expect(await result()).toEqual(['2', 78.13])
-  expect(await messageTypes(DemoExam.running, CLASSMATE)).toEqual([11, 11])
+  expect(await messageTypes(DemoExam.running, CLASSMATE)).toEqual(['examScored', 'examScored'])
 })
 
 test('video and marks are for the examinee and the judges, until they are shared', async () => {
@@ -183,10 +183,16 @@ test('reminders reach those without a video, and their judges', async () => {
   for (const minutes of [6, 50, 20]) await server.advance(minutes * MINUTE)
   expect((await ask('allPostUserMsg', STUDENT, { id })).code).toBe(202)
   await ask('allPostUserMsg', TEACHER, { id })
-  expect(await messageTypes(id, STUDENT)).toEqual([14, 10, 14, 9, 7])
+  expect(await messageTypes(id, STUDENT)).toEqual([
+    'examNotRecorded',
+    'examEndsSoon',
+    'examNotRecorded',
+    'examStartsSoon',
+    'examInvitation',
+  ])
   expect(await messagesAbout(id, TEACHER)).toMatchObject([
-    { messageType: 10 },
-    { messageType: 14, isCertifiedType: '2' },
+    { messageType: systemMessageTypes.examEndsSoon.number },
+    { messageType: systemMessageTypes.examNotRecorded.number, isCertifiedType: '2' },
   ])
 })
 

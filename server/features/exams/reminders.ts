@@ -1,12 +1,11 @@
+import type { SystemMessageType } from '@contract/notices/systemMessageTypes'
 import { MINUTE, now } from '../../kernel/clock'
 import { defineJob } from '../../kernel/jobs'
-import { sendSystemMessage, type SystemMessageType } from '../notices/systemMessages'
+import { sendSystemMessage } from '../notices/systemMessages'
 import { entriesOf, EXAMINEE, findExam, JUDGE } from './entries'
 import type { EntryRow, ExamRow } from './tables'
 
-type MessageType = keyof typeof SystemMessageType
-
-export function notifyEntries(entries: EntryRow[], type: MessageType) {
+export function notifyEntries(entries: EntryRow[], type: SystemMessageType) {
   for (const { userCode, examId } of entries) sendSystemMessage(userCode, type, {}, { examId })
 }
 
@@ -19,7 +18,7 @@ function withoutVideoAndJudges(examId: number) {
 }
 
 /** Yields how to schedule it. A reminder is dropped when its time has passed, or the whole exam has. */
-function defineReminder(type: MessageType, readersOf: (examId: number) => EntryRow[]) {
+function defineReminder(type: SystemMessageType, readersOf: (examId: number) => EntryRow[]) {
   const schedule = defineJob(`exam:${type}`, (subject) => {
     const exam = findExam(Number(subject))
     if (exam && exam.endsAt > now()) notifyEntries(readersOf(exam.id), type)

@@ -1,18 +1,18 @@
 import { and, desc, eq, type SQL } from 'drizzle-orm'
 import contract from '@contract/notices'
+import { LIKE_NOTICES, messageGroups } from '@contract/notices/systemMessageTypes'
 import { localTime } from '../../kernel/clock'
 import { countRows, db } from '../../kernel/database'
 import { implement, offsetOf, ok } from '../../kernel/endpoint'
 import { examMessageDetails } from '../exams/views'
 import { countNewFans } from '../follows/graph'
 import { commentNoticeOf, isCommentOf, isLikeOf, likeNoticeOf, listInteractions } from './interactions'
-import { EXAM_GROUP } from './systemMessages'
 import { interactions, systemMessages } from './tables'
 import './testSetters'
 
 type NoticeTable = typeof systemMessages | typeof interactions
 
-const LIKES = '28'
+const LIKES = `${LIKE_NOTICES}`
 
 const isMessageOf = (userCode: string, condition?: SQL) => and(eq(systemMessages.userCode, userCode), condition)
 
@@ -39,7 +39,7 @@ export default implement(contract, {
     return ok({ ...counts, totalMsgCount: Object.values(counts).reduce((total, one) => total + one) })
   },
   'POST /queryMsgCount': ({ user: { userCode } }) => {
-    const isExamNotice = isMessageOf(userCode, eq(systemMessages.bigMessageType, EXAM_GROUP))
+    const isExamNotice = isMessageOf(userCode, eq(systemMessages.bigMessageType, messageGroups.exam))
     return ok({ ...noticeCounts(userCode), examMsgCount: countUnread(systemMessages, isExamNotice) })
   },
 

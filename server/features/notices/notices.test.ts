@@ -1,5 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { MutualFollower } from '@contract/follows'
+import { LIKE_NOTICES } from '@contract/notices/systemMessageTypes'
 import { testServer } from '../../kernel/testServer'
 import { PRINCIPAL, SCHOOL_TEACHER, STUDENT, TEACHER } from '../account/demoAccounts'
 import { notify } from './interactions'
@@ -53,10 +54,10 @@ it("likes and comments are counted and marked read apart, and one's own make no 
   notify({ ...onCourse, kind: 'like', actor: PRINCIPAL })
   notify({ ...onCourse, kind: 'mention', actor: STUDENT })
   expect(await counts()).toMatchObject({ likeMsgCount: 1, commentMsgCount: 1 })
-  const { data } = await server.post('/queryPublishUserMsg?messageType=28', PRINCIPAL)
+  const { data } = await server.post('/queryPublishUserMsg', PRINCIPAL, { messageType: LIKE_NOTICES })
   expect(data.PublishEntityLikeList[0]).toMatchObject({ likeType: 4, relationStatus: 3, isRead: '0' })
 
-  await server.post('/user/UpdateFollowIsReadType?type=28', PRINCIPAL)
+  await server.post('/user/UpdateFollowIsReadType', PRINCIPAL, { type: LIKE_NOTICES })
   expect(await counts()).toMatchObject({ likeMsgCount: 0, commentMsgCount: 1 })
 })
 

@@ -1,11 +1,12 @@
 import type { MessageDetails } from '@contract/notices'
+import type { SystemMessageType } from '@contract/notices/systemMessageTypes'
 import { DAY, HOUR, MINUTE, now } from '../../kernel/clock'
 import { PRINCIPAL, SCHOOL_TEACHER, STUDENT, TEACHER } from '../account/demoAccounts'
 import { DemoExam } from '../exams/demoExams'
 import { findExam } from '../exams/entries'
-import { sendSystemMessage, type SystemMessageType } from './systemMessages'
+import { sendSystemMessage } from './systemMessages'
 
-type Notice = [type: keyof typeof SystemMessageType, age: number, details?: MessageDetails & { examId?: number }]
+type Notice = [type: SystemMessageType, age: number, details?: MessageDetails & { examId?: number }]
 
 /** Older ones have been read. */
 const UNREAD_AGE = DAY + HOUR

@@ -1,12 +1,12 @@
 import { and, eq } from 'drizzle-orm'
 import { beforeEach, expect, test } from 'vitest'
+import { systemMessageTypes } from '@contract/notices/systemMessageTypes'
 import type { LedgerEntry, OwnedItem, TaskRecord } from '@contract/points'
 import { DAY, now, setClock } from '../../kernel/clock'
 import { countRows } from '../../kernel/database'
 import { testServer } from '../../kernel/testServer'
 import { STUDENT } from '../account/demoAccounts'
 import { bindInviteCode, invitationOf } from '../member/invitations'
-import { SystemMessageType } from '../notices/systemMessages'
 import { systemMessages } from '../notices/tables'
 import { prizes } from './lottery'
 
@@ -53,7 +53,7 @@ test('twenty requests at once sign in once and claim once', async () => {
 test('the reminder comes on evenings without a sign-in, until it is switched off', async () => {
   async function remindersAfter(days: number) {
     await server.post('/test/clock', undefined, { advance: days * DAY })
-    const isReminder = eq(systemMessages.messageType, SystemMessageType.signInReminder)
+    const isReminder = eq(systemMessages.messageType, systemMessageTypes.signInReminder.number)
     return countRows(systemMessages, and(eq(systemMessages.userCode, NEWCOMER), isReminder))
   }
   setClock(new Date(2026, 2, 4, 9).getTime())

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { beforeEach, describe, expect, it } from 'vitest'
+import { COMMENT_NOTICES, LIKE_NOTICES } from '@contract/notices/systemMessageTypes'
 import type { PublishEntity } from '@contract/posts'
 import { HOUR, localTime, now } from '../../kernel/clock'
 import { testServer } from '../../kernel/testServer'
@@ -28,8 +29,8 @@ const save = (fields: object) =>
   server.post('/Publish/SavePublish', NEWCOMER, { content: '练琴', pngORMp4Type: 'png', isPublished: 1, ...fields })
 const advance = (time = 3000) => server.advance(time)
 const notices = async (user: string) => ({
-  likes: (await dataOf('/queryPublishUserMsg', user, { messageType: 28 })).PublishEntityLikeList,
-  comments: (await dataOf('/queryPublishUserMsg', user, { messageType: 30 })).PublishEntityCommentList,
+  likes: (await dataOf('/queryPublishUserMsg', user, { messageType: LIKE_NOTICES })).PublishEntityLikeList,
+  comments: (await dataOf('/queryPublishUserMsg', user, { messageType: COMMENT_NOTICES })).PublishEntityCommentList,
 })
 
 async function shownPost() {

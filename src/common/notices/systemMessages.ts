@@ -1,9 +1,10 @@
 import type { SystemMessage } from '@contract/notices'
+import { typeOfMessage } from '@contract/notices/systemMessageTypes'
 import { asRuns, messageTypes, parentTypes, system } from './systemMessageCatalogue'
 
 /** A notification as screens show it: with title, icon, group name, and its text as runs. */
 export function formatSystemMessage<Message extends SystemMessage>(message: Message) {
-  const type = messageTypes[message.messageType]
+  const type = typeOfMessage(message)
   if (!type) {
     console.warn(`未找到消息配置: messageId=${message.messageType}`)
     return {
@@ -14,7 +15,7 @@ export function formatSystemMessage<Message extends SystemMessage>(message: Mess
       content: [{ text: message.messageContent ?? '' }],
     }
   }
-  const { title, look, content } = type
+  const { title, look, content } = messageTypes[type]
   const category = parentTypes[Number(message.parentID) || message.bigMessageType || 0] ?? '未知类型'
   return { ...message, ...look, title, category, content: asRuns(content, message) }
 }

@@ -1,9 +1,7 @@
 import { $post, $submitForm, dataOf } from '@/utils/request'
 import type { Interaction } from '@contract/notices'
+import { COMMENT_NOTICES, LIKE_NOTICES } from '@contract/notices/systemMessageTypes'
 import type { Relation } from '../follows'
-
-export const LIKE_NOTICES = 28
-export const COMMENT_NOTICES = 30
 
 type NoticeType = typeof LIKE_NOTICES | typeof COMMENT_NOTICES
 

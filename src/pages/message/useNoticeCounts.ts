@@ -3,11 +3,12 @@ import { ref, watch } from 'vue'
 import { clearBadge } from '@/common/notices/jpush'
 import { fetchUnreadCount, systemMessageData } from '@/common/notices/unreadMessage'
 import { markFansRead } from '@/interface/follows'
-import { COMMENT_NOTICES, getNoticeCounts, LIKE_NOTICES, markNoticesRead } from '@/interface/notices/interactions'
+import { getNoticeCounts, markNoticesRead } from '@/interface/notices/interactions'
 import { useTimers } from '@/mixins/timers'
 import { showToast } from '@/shell/feedback'
 import { onPageHide, onPageShow } from '@/shell/page'
 import { dataOf } from '@/utils/request'
+import { COMMENT_NOTICES, LIKE_NOTICES } from '@contract/notices/systemMessageTypes'
 
 const REFRESH_INTERVAL = 30_000
 const RELOAD_DELAY = 1000

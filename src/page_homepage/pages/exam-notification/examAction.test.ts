@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { statusOf } from '@/common/exams/examStatus'
 import type { ExamOfMessage, SystemMessage } from '@contract/notices'
+import { systemMessageTypes } from '@contract/notices/systemMessageTypes'
 import { examAction } from './examAction'
 
 const exam = {
@@ -10,15 +11,19 @@ const exam = {
 } as ExamOfMessage
 
 it.each([
-  ['13:59', 1, 9, 'new', '等待考试开始', undefined],
-  ['14:00', 1, 9, 'new', '进入考试', 'enter'],
-  ['14:30', 1, 9, 'done', '等待考试结束', undefined],
-  ['15:01', 1, 9, 'done', '查看详情', 'result'],
-  ['14:30', '2', 12, 'judge', '等待考试结束', undefined],
-  ['14:30', 2, 14, 'judge', '提醒考生', 'remind'],
-  ['15:01', 2, 14, 'judge', '进入打分', 'grade'],
-])('at %s role %s with type %s (%s) is offered %s', (time, isCertifiedType, messageType, userCode, button, action) => {
-  const status = statusOf(exam, new Date(`2026-12-26T${time}`))
-  const offered = examAction({ isCertifiedType, messageType } as SystemMessage, exam, status, userCode)
-  expect([offered.button, offered.action]).toEqual([button, action])
-})
+  ['13:59', 1, 'examStartsSoon', 'new', '等待考试开始', undefined],
+  ['14:00', 1, 'examStartsSoon', 'new', '进入考试', 'enter'],
+  ['14:30', 1, 'examStartsSoon', 'done', '等待考试结束', undefined],
+  ['15:01', 1, 'examStartsSoon', 'done', '查看详情', 'result'],
+  ['14:30', '2', 'examToScore', 'judge', '等待考试结束', undefined],
+  ['14:30', 2, 'examNotRecorded', 'judge', '提醒考生', 'remind'],
+  ['15:01', 2, 'examNotRecorded', 'judge', '进入打分', 'grade'],
+] as const)(
+  'at %s role %s with type %s (%s) is offered %s',
+  (time, isCertifiedType, type, userCode, button, action) => {
+    const status = statusOf(exam, new Date(`2026-12-26T${time}`))
+    const messageType = systemMessageTypes[type].number
+    const offered = examAction({ isCertifiedType, messageType } as SystemMessage, exam, status, userCode)
+    expect([offered.button, offered.action]).toEqual([button, action])
+  },
+)

@@ -1,5 +1,6 @@
 import type { ExamStatus } from '@/common/exams/examStatus'
 import type { ExamOfMessage, SystemMessage } from '@contract/notices'
+import { typeOfMessage } from '@contract/notices/systemMessageTypes'
 
 interface ExamAction {
   text: string
@@ -7,8 +8,6 @@ interface ExamAction {
   /** None while there is only waiting to do. */
   action?: 'grade' | 'remind' | 'result' | 'enter'
 }
-
-export const NOT_RECORDED = 14
 
 export const isForJudge = ({ isCertifiedType }: SystemMessage) => [2, 1001].includes(Number(isCertifiedType))
 
@@ -27,7 +26,7 @@ export function examAction(
   if (isForJudge(message)) {
     if (status === 'ended') return { text: `${name}考试已结束，请进行评分`, button: '进入打分', action: 'grade' }
     const text = status === 'waiting' ? notBegun.text : `${name}考试正在进行中，请等待考试结束`
-    return message.messageType === NOT_RECORDED
+    return typeOfMessage(message) === 'examNotRecorded'
       ? { text, button: '提醒考生', action: 'remind' }
       : { text, button: '等待考试结束' }
   }

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { dayjs } from '@/utils/timeUtils'
 import type { SystemMessage } from '@contract/notices'
+import { systemMessageTypes } from '@contract/notices/systemMessageTypes'
 import { cardBody, cardDetails, cardTime, cardTitle } from './cardTexts'
 
 const bodyOf = (message: object) =>
@@ -20,7 +21,7 @@ it.each([
 })
 
 it('a record without its exam shows no "undefined", and an unknown type no body', () => {
-  for (const messageType of [7, 9, 10, 12, 13, 14, 15, 22, 25, 33, 35])
+  for (const { number: messageType } of Object.values(systemMessageTypes))
     expect(bodyOf({ messageType })).not.toMatch(/undefined|Invalid/)
   expect([cardTitle({ messageType: 99 } as SystemMessage), bodyOf({ messageType: 99 })]).toEqual(['未知消息类型', ''])
 })
@@ -30,8 +31,12 @@ it('a judge is told who has recorded and how many have not', () => {
     { fileState: 1, examinationNickName: '晓棠', nickName: '晓棠' },
     { fileState: 0, examinationNickName: '阿澈' },
   ]
-  const message = { messageType: 12, artExamination: { certifiedType: '1001', studentList } }
+  const message = {
+    messageType: systemMessageTypes.examToScore.number,
+    artExamination: { certifiedType: '1001', studentList },
+  }
   expect(bodyOf(message)).toBe('参考人员晓棠已经完成考试录制，请尽快前往进行评分。')
   expect(rowsOf(message)).toEqual(['人员数量：1位', '名单：晓棠、未知'])
-  expect(bodyOf({ messageType: 14, isCertifiedType: '1001' })).toContain('提醒人员录制')
+  const messageType = systemMessageTypes.examNotRecorded.number
+  expect(bodyOf({ messageType, isCertifiedType: '1001' })).toContain('提醒人员录制')
 })

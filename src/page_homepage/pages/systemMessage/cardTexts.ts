@@ -5,6 +5,7 @@ import { formatRoomCode } from '@/utils/format'
 import { operator } from '@/utils/operator'
 import { dayjs, timeText } from '@/utils/timeUtils'
 import type { ExamOfMessage, SystemMessage } from '@contract/notices'
+import { messageGroups, typeOfMessage, type SystemMessageType } from '@contract/notices/systemMessageTypes'
 
 export interface DetailRow {
   label: string
@@ -19,11 +20,11 @@ const FULL_TIME = 'YYYY年M月D日 H:mm'
 const dateOf = (time?: string) => timeText(time, FULL_TIME)
 
 /** The list's own titles; the other types go by the catalogue's. */
-const titles: Record<number, string> = {
-  19: '入驻资料提交',
-  20: '审核通过通知',
-  22: '审核驳回提醒',
-  25: '视频审核驳回',
+const titles: Partial<Record<SystemMessageType, string>> = {
+  teacherApplied: '入驻资料提交',
+  teacherApproved: '审核通过通知',
+  teacherRefused: '审核驳回提醒',
+  videoRefused: '视频审核驳回',
 }
 
 const recordedNames = (exam?: ExamOfMessage) =>
@@ -32,62 +33,73 @@ const recordedNames = (exam?: ExamOfMessage) =>
     .join(', ')
 
 /** The list's own texts; the other types go by the catalogue's. */
-const bodies: Record<number, MessageContent> = {
-  7: ['您有一场考试待参加，请在规定时间内准时参加，严格按照考试要求进行，如有疑问请咨询相关发起人员，祝您考试愉快!'],
-  9: ({ artExamination: exam }) => [
+const bodies: Partial<Record<SystemMessageType, MessageContent>> = {
+  examInvitation: [
+    '您有一场考试待参加，请在规定时间内准时参加，严格按照考试要求进行，如有疑问请咨询相关发起人员，祝您考试愉快!',
+  ],
+  examStartsSoon: ({ artExamination: exam }) => [
     `您有一场${exam?.nickName ?? ''}组织的考试将在${dateOf(exam?.startTime)}开始考试，目前距离考试结束`,
     highlight('不足20分钟'),
     '，请注意时间以免耽误考试，祝您考试顺利！',
   ],
-  10: ({ artExamination: exam }) => [
+  examEndsSoon: ({ artExamination: exam }) => [
     `您有一场${exam?.nickName ?? ''}组织的考试将在${dateOf(exam?.endTime)}时间截止，距离`,
     highlight('结束时间不足十分钟'),
     '，请尽快进行录制，如已录制请忽略此消息。',
   ],
-  11: ['您有一场考试，相关评委已完成打分，考试相关记录将', highlight('保留30天'), '，请及时查看。'],
-  12: ({ artExamination: exam }) => [`参考人员${recordedNames(exam)}已经完成考试录制，请尽快前往进行评分。`],
-  13: ({ artExamination: exam }) => [
+  examScored: ['您有一场考试，相关评委已完成打分，考试相关记录将', highlight('保留30天'), '，请及时查看。'],
+  examToScore: ({ artExamination: exam }) => [`参考人员${recordedNames(exam)}已经完成考试录制，请尽快前往进行评分。`],
+  judgeInvitation: ({ artExamination: exam }) => [
     '您有一场考试评分邀请，请注意！预计考试',
     highlight(`结束时间为${dateOf(exam?.endTime)}`),
     '，如有时间请咨询相关发起人员。',
   ],
-  14: ({ artExamination: exam, isCertifiedType }) => [
+  examNotRecorded: ({ artExamination: exam, isCertifiedType }) => [
     `您有一场考试${dateOf(exam?.startTime)} ${exam?.examinationName ?? ''}考试，目前距离考试时间`,
     highlight('不足30分钟'),
     [JUDGE, 2].includes(Number(isCertifiedType)) ? '，现还有人员未参加，请及时联系并提醒人员录制' : '，请尽快录制',
   ],
-  15: ({ remindTime }) => [
+  accountExpires: ({ remindTime }) => [
     '您好！目前检测您的帐号',
     highlight(`将在${remindTime ?? 0}天后到期`),
     `，请及时联系对应商务，如有疑问欢迎拨打电话${operator.phone}`,
   ],
-  16: [`您好！经系统检测，视频内存即将不足，请登陆后台进行删除，后台地址${operator.backOffice}`],
-  17: ['您的个人资料正在同步中，预计5分钟内同步，请耐心等待！'],
-  18: ['终于等到您了，欢迎加入我们，从此刻开启你的艺术冒险之旅吧！'],
-  19: ['您的资料已提交，我们将会在收到的', highlight('7个工作日'), '内进行审核，审核结果推送至系统消息处，请注意查收~'],
-  20: ['恭喜您', highlight('已签约Tolvar艺术教师！'), '您可以尊享20+专属权益，期待您的更多作品！'],
-  22: ({ messageContent }) => [
+  storageLow: [`您好！经系统检测，视频内存即将不足，请登陆后台进行删除，后台地址${operator.backOffice}`],
+  profileChanged: ['您的个人资料正在同步中，预计5分钟内同步，请耐心等待！'],
+  welcome: ['终于等到您了，欢迎加入我们，从此刻开启你的艺术冒险之旅吧！'],
+  teacherApplied: [
+    '您的资料已提交，我们将会在收到的',
+    highlight('7个工作日'),
+    '内进行审核，审核结果推送至系统消息处，请注意查收~',
+  ],
+  teacherApproved: ['恭喜您', highlight('已签约Tolvar艺术教师！'), '您可以尊享20+专属权益，期待您的更多作品！'],
+  teacherRefused: ({ messageContent }) => [
     '很抱歉，您的审核未通过，原因：',
     highlight(messageContent ?? ''),
     '，请按要求修改后再次提交，期待您的加入。',
   ],
-  24: ['恭喜您！您上传的视频审核通过，作品将会在5分钟内进行同步，请耐心等待，赶快去分享吧！'],
-  25: ({ messageContent }) => [
+  videoApproved: ['恭喜您！您上传的视频审核通过，作品将会在5分钟内进行同步，请耐心等待，赶快去分享吧！'],
+  videoRefused: ({ messageContent }) => [
     '审核拒绝，您还未上传的视频被驳回，原因：',
     highlight(messageContent ?? ''),
     '，如需再次上传，请按要求修改后提交。',
   ],
-  32: ['别忘了今日的签到哦！'],
-  33: ({ messageContent }) => [messageContent ?? ''],
-  34: ['您收到一条', highlight('赠送体验券'), '，请及时查看。'],
-  35: ({ valve }) => ['系统给您发放的兑换码为：', highlight(valve ?? ''), '，请及时查看。'],
+  signInReminder: ['别忘了今日的签到哦！'],
+  inviteCodeBound: ({ messageContent }) => [messageContent ?? ''],
+  voucher: ['您收到一条', highlight('赠送体验券'), '，请及时查看。'],
+  exchangeCode: ({ valve }) => ['系统给您发放的兑换码为：', highlight(valve ?? ''), '，请及时查看。'],
 }
 
-export const cardTitle = ({ messageType }: SystemMessage) =>
-  titles[messageType] ?? (messageType >= 7 ? messageTypes[messageType]?.title : undefined) ?? '未知消息类型'
+export function cardTitle(message: SystemMessage) {
+  const type = typeOfMessage(message)
+  // The list has no title for a message about a whole group.
+  return !type || type in messageGroups ? '未知消息类型' : (titles[type] ?? messageTypes[type].title)
+}
 
-export const cardBody = (message: SystemMessage) =>
-  asRuns(bodies[message.messageType] ?? messageTypes[message.messageType]?.content ?? [], message)
+export function cardBody(message: SystemMessage) {
+  const type = typeOfMessage(message)
+  return type ? asRuns(bodies[type] ?? messageTypes[type].content, message) : []
+}
 
 const examRows = (exam: ExamOfMessage): DetailRow[] => [
   { label: '发起人：', value: exam.name || exam.nickName, icon: exam.userIcon },
@@ -121,13 +133,15 @@ const courseRows = (course: NonNullable<SystemMessage['couseInfo']>) => [
   { label: '审核状态：', value: reviewStates[course.isPublish] ?? '未知状态' },
 ]
 
-export function cardDetails({ messageType, artExamination: exam, couseInfo }: SystemMessage): DetailRow[] {
-  if (messageType === 25 && couseInfo) return courseRows(couseInfo)
+export function cardDetails(message: SystemMessage): DetailRow[] {
+  const { artExamination: exam, couseInfo } = message
+  const type = typeOfMessage(message)
+  if (type === 'videoRefused' && couseInfo) return courseRows(couseInfo)
   if (!exam) return []
   const isForJudge = Number(exam.certifiedType) === JUDGE
   return [
-    ...(messageType === 7 ? invitationRows(exam) : []),
-    ...(messageType === 10 && isForJudge ? endingRows(exam) : []),
+    ...(type === 'examInvitation' ? invitationRows(exam) : []),
+    ...(type === 'examEndsSoon' && isForJudge ? endingRows(exam) : []),
     ...(isForJudge ? examineeRows(exam) : []),
   ]
 }
