@@ -10,26 +10,26 @@ import { seedFaceOf } from '../profile/seedProfiles'
 import { iconOf, saveAvatar, uploadedAvatarOf } from './avatars'
 
 /** The uploaded picture, else a drawn one. Its `source` changes whenever the picture does. */
-async function avatarOf(userCode: string) {
+function avatarOf(userCode: string) {
   const address = uploadedAvatarOf(userCode)
-  if (address) return { source: address, picture: serveUpload(address) }
+  if (address) return { source: address, load: () => serveUpload(address) }
   const account = accountOf(userCode)
   const face = !account?.cancelled && seedFaceOf(userCode)
-  if (face) return { source: face, picture: await drawingFile(face) }
+  if (face) return { source: face, load: () => drawingFile(face) }
   const initial = avatarPicture(userCode, account?.nickname)
-  return { source: initial, picture: file('image/svg+xml', initial) }
+  return { source: initial, load: () => file('image/svg+xml', initial) }
 }
 
 export default implement(contract, {
   'GET /userFile/:userCode/icon/icon.png': async ({ fields: { userCode }, request, reply }) => {
     // The address stays when the picture changes, so a browser must ask again before it uses its copy.
     reply.header('cache-control', 'no-cache')
-    const { source, picture } = await avatarOf(userCode)
+    const { source, load } = avatarOf(userCode)
     const etag = `"${hash('sha1', source, 'base64url')}"`
     reply.header('etag', etag)
-    if (request.headers['if-none-match'] !== etag) return picture
+    if (request.headers['if-none-match'] !== etag) return load()
     reply.status(304)
-    return file(picture.type, '')
+    return file('image/png', '')
   },
   'POST /user/setUserSocialIcon': async ({ fields, user: { userCode } }) => {
     await withFiles([Buffer.from(fields.icon, 'base64')], ([picture]) => {

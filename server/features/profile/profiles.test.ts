@@ -1,3 +1,4 @@
+import { rmSync } from 'node:fs'
 import { expect, test } from 'vitest'
 import { testServer } from '../../kernel/testServer'
 import { uploadAt } from '../../kernel/uploads'
@@ -43,7 +44,8 @@ test('a new avatar replaces the copy that a browser holds', async () => {
   const first = uploadedAvatarOf(STUDENT)!
   const { headers, rawPayload } = await load(drawn)
   expect([headers['cache-control'], rawPayload]).toEqual(['no-cache', PICTURE])
-  expect((await load(headers.etag)).statusCode).toBe(304)
+  rmSync(uploadAt(first)!.path)
+  expect((await load(headers.etag)).statusCode, 'a copy that holds needs no file').toBe(304)
   await save(PICTURE)
   expect((await load(headers.etag)).statusCode).toBe(200)
   expect(uploadAt(first)).toBeUndefined()
