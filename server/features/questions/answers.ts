@@ -1,4 +1,4 @@
-import { desc, sql } from 'drizzle-orm'
+import { sql } from 'drizzle-orm'
 import { now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { letters, questionOf, type BankName, type BankQuestion, type Plate } from './bank'
@@ -10,25 +10,23 @@ import {
   plateKey,
   rowPlaceholders,
   rowValues,
-  withQuestions,
   type PointFilter,
 } from './questionRows'
 import { answers } from './tables'
 
-const columns = { questionID: answers.questionID, chosen: answers.chosen, isRight: answers.isRight }
-const selectOfPlate = db
-  .select(columns)
-  .from(answers)
-  .where(ofUserAndPlate(answers))
-  .orderBy(desc(answers.id))
-  .prepare()
 /** As one row: a row for each answer would cost as much as the rest of the request. */
-const selectResults = db
-  .select({ results: sql<string>`json_group_array(json_array(${answers.questionID}, ${answers.isRight}))` })
+const selectOfPlate = db
+  .select({
+    list: sql<string>`json_group_array(json_array(${answers.id}, ${answers.questionID}, ${answers.chosen}, ${answers.isRight}))`,
+  })
   .from(answers)
   .where(ofUserAndPlate(answers))
   .prepare()
-const selectOne = db.select(columns).from(answers).where(ofUserAndQuestion(answers)).prepare()
+const selectOne = db
+  .select({ chosen: answers.chosen, isRight: answers.isRight })
+  .from(answers)
+  .where(ofUserAndQuestion(answers))
+  .prepare()
 const deleteOne = db.delete(answers).where(ofUserAndQuestion(answers)).prepare()
 const insertOne = db
   .insert(answers)
@@ -37,23 +35,23 @@ const insertOne = db
 
 export const answerTo = (userCode: string, questionID: number) => selectOne.get({ userCode, questionID })
 
-/** The latest first. */
-export const answersOf = (userCode: string, bank: BankName, filter: PointFilter) =>
-  withQuestions(selectOfPlate.all({ userCode, plate: plateKey(filter) }), filter.knowledgePointID).filter(
-    ({ question }) => question.bank === bank,
-  )
-
-export function countAnswers(userCode: string, bank: BankName, filter: PointFilter) {
-  const results: [number, 0 | 1][] = JSON.parse(selectResults.get({ userCode, plate: plateKey(filter) })!.results)
-  const counted = results.filter(([id]) => {
-    const question = questionOf(id)
-    return question?.bank === bank && isOfPoint(question, filter.knowledgePointID)
-  })
-  return { totalRecords: counted.length, errorRecords: counted.filter(([, isRight]) => !isRight).length }
+function answersOnPlate(userCode: string, plate: Plate) {
+  const { list } = selectOfPlate.get({ userCode, plate: plateKey(plate) })!
+  return JSON.parse(list) as [id: number, questionID: number, chosen: string, isRight: 0 | 1][]
 }
 
+/** The latest first. */
+export const answersOf = (userCode: string, bank: BankName, filter: PointFilter) =>
+  answersOnPlate(userCode, filter)
+    .filter(([, questionID]) => {
+      const question = questionOf(questionID)
+      return question?.bank === bank && isOfPoint(question, filter.knowledgePointID)
+    })
+    .sort(([id], [otherId]) => otherId - id)
+    .map(([, questionID, chosen, isRight]) => ({ question: questionOf(questionID)!, chosen, isRight: isRight === 1 }))
+
 export const answeredIds = (userCode: string, plate: Plate) =>
-  new Set(selectOfPlate.all({ userCode, plate: plateKey(plate) }).map(({ questionID }) => questionID))
+  new Set(answersOnPlate(userCode, plate).map(([, questionID]) => questionID))
 
 /** Saves the chosen letters and updates the wrong-question book. False if none was chosen, as after only listening. */
 export function saveAnswer(userCode: string, question: BankQuestion, selection: string, time = now()) {

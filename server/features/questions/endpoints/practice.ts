@@ -9,7 +9,7 @@ import { shuffled } from '../../../kernel/random'
 import { countForTask } from '../../points/tasks'
 import { recordActivity } from '../../profile/level'
 import { mayUseSchoolBank, readableBy, readableQuestion } from '../access'
-import { answeredIds, answersOf, answerTo, countAnswers, saveAnswer } from '../answers'
+import { answeredIds, answersOf, answerTo, saveAnswer } from '../answers'
 import { questionOf, questionsOf, type BankName, type BankQuestion } from '../bank'
 import { mistakesOf } from '../mistakes'
 import type { PointFilter } from '../questionRows'
@@ -39,13 +39,17 @@ function unanswered(bank: BankName, call: BankCall) {
     .filter((id) => !done.has(id))
 }
 
-const counts = (bank: BankName, call: BankCall): PlateCounts => ({
-  totalQuestions: plateQuestions(bank, call).length,
-  ...(isOpen(bank, call) ? countAnswers(call.user.userCode, bank, call.fields) : { totalRecords: 0, errorRecords: 0 }),
-})
+function counts(bank: BankName, call: BankCall): PlateCounts {
+  const answers = answered(bank, call)
+  return {
+    totalQuestions: plateQuestions(bank, call).length,
+    totalRecords: answers.length,
+    errorRecords: answers.filter(({ isRight }) => !isRight).length,
+  }
+}
 
 const answerSheet = (bank: BankName, call: BankCall): AnswerMark[] =>
-  answered(bank, call).map(({ questionID, isRight }) => ({ id: questionID, isCorrect: isRight ? 1 : 0 }))
+  answered(bank, call).map(({ question, isRight }) => ({ id: question.id, isCorrect: isRight ? 1 : 0 }))
 
 function answeredPage(bank: BankName, call: PageCall): QuestionPage {
   const {
