@@ -12,49 +12,55 @@ export interface ActivityCategory {
   activityCount?: number
 }
 
+export type ActivityStatus =
+  | 'Enrolling'
+  | 'Upcoming'
+  | 'Ongoing'
+  | 'Finished'
+  | 'Cancelled'
+  // The publisher alone sees these.
+  | 'Draft'
+  | 'Pending'
+  | 'Rejected'
+
 type RegistrationStatus = 'Registered' | 'Attended' | 'Cancelled' | 'Absent'
 
-/** Times are ISO 8601; those named `…String` are local "YYYY-MM-DD HH:mm". Readers expect any field to be missing. */
+/** Times are ISO 8601; those named `…String` are local "YYYY-MM-DD HH:mm". */
 export interface ActivityRecord {
-  id: number | string
-  title?: string
-  summary?: string
-  description?: string
-  /** Markup as its author sent it. */
-  content?: string
-  coverImg?: string
-  location?: string
-  organizer?: string
-  organizerName?: string
-  publisher?: { name: string }
-  host?: { username: string }
-  categoryId?: number
-  categoryName?: string
-  startTime?: string
-  endTime?: string
-  enrollmentEndTime?: string
-  startTimeString?: string
-  endTimeString?: string
-  enrollmentEndTimeString?: string
+  id: number
+  title: string
+  description: string
+  coverImg: string
+  location: string
+  organizer: string
+  categoryId: number | null
+  categoryName: string | null
+  startTime: string
+  endTime: string
+  enrollmentEndTime: string
+  startTimeString: string
+  endTimeString: string
+  enrollmentEndTimeString: string
   /** 0 is no limit. */
-  maxEnrollment?: number
-  enrollCount?: number
-  enrollmentCount?: number
-  /** This back end sends words, which every screen reads alike; the screens differ on numbers. */
-  status?: number | string
-  hot?: number
-  popularity?: number
-  isRegistered?: boolean
-  isCheckedIn?: boolean
-  registrationStatus?: RegistrationStatus
-  requireCheckIn?: boolean
-  checkInCode?: string
-  checkInStartTimeString?: string
-  checkInEndTimeString?: string
-  /** In metres. */
-  checkInRadius?: number
-  checkInInfo?: { hasGeoCheckIn?: boolean; error?: string }
-  hasGeoCheckIn?: boolean
+  maxEnrollment: number
+  enrollCount: number
+  popularity: number
+  status: ActivityStatus
+}
+
+export interface ActivityDetailRecord extends ActivityRecord {
+  /** Markup as its author sent it. */
+  content: string
+  /** The viewer's. */
+  registrationStatus: RegistrationStatus | null
+  /** The code and the times of the check-in are null without one. */
+  requireCheckIn: boolean
+  checkInCode: string | null
+  checkInStartTimeString: string | null
+  checkInEndTimeString: string | null
+  /** Whether one must be near, and within how many metres. */
+  hasGeoCheckIn: boolean
+  checkInRadius: number
 }
 
 export interface ActivityRegistration {
@@ -119,7 +125,7 @@ export default {
     { page: pageNumber, pageSize: pageSize(), timeFilter: optional(oneOf('all', 'ongoing')) },
     data<{ items: ActivityRegistration[] }>(),
   ),
-  'GET /api/HuoDong/:id/1': endpoint({ id }, body<ActivityRecord>()),
+  'GET /api/HuoDong/:id/1': endpoint({ id }, body<ActivityDetailRecord>()),
   'POST /api/HuoDong/:id/register': endpoint({ id, isDelete: flag }, data(), { once: true }),
   'POST /api/HuoDong/:id/check-in': endpoint({ id, checkInCode: optionalText(), ...position }, data()),
   'POST /api/HuoDong/upload': endpoint({ subDirectory: v.nullish(subDirectory, 'general') }, data<{ path: string }>(), {

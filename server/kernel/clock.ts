@@ -7,10 +7,21 @@ export const HOUR = 60 * MINUTE
 export const DAY = 24 * HOUR
 
 let offset = 0
+let stoppedAt: number | undefined
 onReset(() => (offset = 0))
 
 /** The back end's time in milliseconds. Use it in place of `Date.now()`: tests can move it. */
-export const now = () => Date.now() + offset
+export const now = () => stoppedAt ?? Date.now() + offset
+
+/** The clock stands still meanwhile, so that all that `work` writes has one time. */
+export function withStoppedClock(work: () => void) {
+  stoppedAt = now()
+  try {
+    work()
+  } finally {
+    stoppedAt = undefined
+  }
+}
 
 export function setClock(time: number) {
   offset = time - Date.now()

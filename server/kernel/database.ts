@@ -65,6 +65,12 @@ export function afterCommit(effect: () => void) {
   else runWhenStored([effect])
 }
 
+/** A request's fields, to spread into a row. Unlike with a plain spread, one without a column fails the type check. */
+export const columnsOf = <Table extends SQLiteTable, Fields extends object>(
+  _table: Table,
+  fields: Fields & Record<Exclude<keyof Fields, keyof Table['$inferInsert']>, never>,
+): Fields => fields
+
 /** A search condition that ignores case. Unlike with LIKE, no character of the text has a special meaning. */
 export const contains = (column: Column, text: string) => sql`instr(lower(${column}), lower(${text})) > 0`
 

@@ -1,3 +1,4 @@
+import { withStoppedClock } from './clock'
 import { db, sqlite, transaction } from './database'
 import { loadFeatures } from './features'
 import { seededFeatures } from './tables'
@@ -9,9 +10,11 @@ export async function seedDatabase() {
   const seeds = await loadFeatures<Seed>('seed.ts')
   transaction(() => {
     sqlite.pragma('defer_foreign_keys = ON')
-    for (const { name, exported: seed } of seeds) {
-      if (db.insert(seededFeatures).values({ name }).onConflictDoNothing().run().changes) seed()
-    }
+    withStoppedClock(() => {
+      for (const { name, exported: seed } of seeds) {
+        if (db.insert(seededFeatures).values({ name }).onConflictDoNothing().run().changes) seed()
+      }
+    })
   })
 }
 

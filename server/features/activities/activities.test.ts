@@ -94,7 +94,7 @@ it('fills ten places with ten of fifty who sign up at once', async () => {
   await register(id, users[replies.findIndex(({ code }) => code === 200)], '?isDelete=true')
   expect((await register(id)).code).toBe(200)
   expect((await register(id)).message).toBe('您已报名该活动')
-  expect((await detail(id)).enrollmentCount).toBe(10)
+  expect((await detail(id)).enrollCount).toBe(10)
 })
 
 it('checks in by registration, window, code and distance', async () => {

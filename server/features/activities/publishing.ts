@@ -2,7 +2,7 @@ import { randomInt } from 'node:crypto'
 import { eq } from 'drizzle-orm'
 import type contract from '@contract/activities'
 import { now } from '../../kernel/clock'
-import { db } from '../../kernel/database'
+import { columnsOf, db } from '../../kernel/database'
 import { refuse, type Call } from '../../kernel/endpoint'
 import { defineReview } from '../../kernel/jobs'
 import { sendSystemMessage } from '../notices/systemMessages'
@@ -35,26 +35,35 @@ const submitForReview = defineReview('activity', {
   refuse: decide('Rejected', 'activityRefused'),
 })
 
-const checkInOf = (submission: Submission) => ({
-  code: String(randomInt(100_000, 1_000_000)),
-  opensAt: submission.checkInStartTime ?? submission.startTime,
-  closesAt: submission.checkInEndTime ?? submission.endTime,
-  radius: submission.checkInRadius,
-})
-
 /** Yields the new activity's id. */
 export function submitActivity(submission: Submission, publisher: string) {
-  const isDraft = submission.status === '0'
-  for (const [field, missing] of isDraft ? [] : requiredTexts) if (!submission[field]?.trim()) refuse(missing, 202)
-  if (submission.categoryId !== undefined && !categoryNames.has(submission.categoryId)) refuse('活动分类不存在', 202)
+  const {
+    status,
+    visibility: _onlyPublic,
+    autoApprove: _ignored,
+    requireCheckIn,
+    checkInStartTime,
+    checkInEndTime,
+    checkInRadius,
+    ...details
+  } = submission
+  const isDraft = status === '0'
+  for (const [field, missing] of isDraft ? [] : requiredTexts) if (!details[field]?.trim()) refuse(missing, 202)
+  if (details.categoryId !== undefined && !categoryNames.has(details.categoryId)) refuse('活动分类不存在', 202)
 
+  const checkIn = {
+    code: String(randomInt(100_000, 1_000_000)),
+    opensAt: checkInStartTime ?? details.startTime,
+    closesAt: checkInEndTime ?? details.endTime,
+    radius: checkInRadius,
+  }
   const { id } = db
     .insert(activities)
     .values({
-      ...submission,
+      ...columnsOf(activities, details),
       publisher,
       state: isDraft ? 'Draft' : 'Pending',
-      checkIn: submission.requireCheckIn ? checkInOf(submission) : null,
+      checkIn: requireCheckIn ? checkIn : null,
       createdAt: now(),
     })
     .returning({ id: activities.id })

@@ -1,6 +1,5 @@
 import { and, eq, inArray, ne, or, sql } from 'drizzle-orm'
-import type { ActivityRecord } from '@contract/activities'
-import { nameOf } from '../../kernel/accounts'
+import type { ActivityDetailRecord, ActivityRecord } from '@contract/activities'
 import { localMinute, now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { refuse } from '../../kernel/endpoint'
@@ -62,8 +61,8 @@ export const recordOf = ({ activity, enrollCount, popularity }: CountedActivity)
   coverImg: activity.coverImg,
   location: activity.location,
   organizer: activity.organizer,
-  categoryId: activity.categoryId ?? undefined,
-  categoryName: categoryNames.get(activity.categoryId ?? 0),
+  categoryId: activity.categoryId,
+  categoryName: categoryNames.get(activity.categoryId ?? 0) ?? null,
   startTime: isoTime(activity.startTime),
   endTime: isoTime(activity.endTime),
   enrollmentEndTime: isoTime(activity.enrollmentEndTime),
@@ -76,24 +75,18 @@ export const recordOf = ({ activity, enrollCount, popularity }: CountedActivity)
   status: statusOf(activity),
 })
 
-export function detailOf(counted: CountedActivity, viewer: string): ActivityRecord {
-  const { id, content, publisher, checkIn } = counted.activity
-  const registrationStatus = registrationOf(id, viewer)
+export function detailOf(counted: CountedActivity, viewer: string): ActivityDetailRecord {
+  const { activity } = counted
+  const { checkIn } = activity
   return {
     ...recordOf(counted),
-    content,
-    publisher: { name: nameOf(publisher) },
-    enrollmentCount: counted.enrollCount,
-    registrationStatus,
-    isRegistered: registrationStatus === 'Registered' || registrationStatus === 'Attended',
-    isCheckedIn: registrationStatus === 'Attended',
+    content: activity.content,
+    registrationStatus: registrationOf(activity.id, viewer) ?? null,
     requireCheckIn: checkIn !== null,
-    ...(checkIn && {
-      checkInCode: checkIn.code,
-      checkInStartTimeString: localMinute(checkIn.opensAt),
-      checkInEndTimeString: localMinute(checkIn.closesAt),
-      checkInRadius: hasGeoCheckIn(counted.activity) ? checkIn.radius : 0,
-      checkInInfo: { hasGeoCheckIn: hasGeoCheckIn(counted.activity) },
-    }),
+    checkInCode: checkIn && checkIn.code,
+    checkInStartTimeString: checkIn && localMinute(checkIn.opensAt),
+    checkInEndTimeString: checkIn && localMinute(checkIn.closesAt),
+    hasGeoCheckIn: hasGeoCheckIn(activity),
+    checkInRadius: hasGeoCheckIn(activity) ? checkIn!.radius : 0,
   }
 }

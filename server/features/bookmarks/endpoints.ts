@@ -1,7 +1,7 @@
 import { and, eq } from 'drizzle-orm'
 import contract, { type ServerBookmark } from '@contract/bookmarks'
 import { localTime, now } from '../../kernel/clock'
-import { db } from '../../kernel/database'
+import { columnsOf, db } from '../../kernel/database'
 import { implement, ok, refuse } from '../../kernel/endpoint'
 import { readableBook } from '../books/access'
 import { bookmarks, readingProgress } from './tables'
@@ -44,7 +44,7 @@ export default implement(contract, {
 
     bookWithPage(fields.bookId, fields.pageNumber, userCode)
     const title = fields.title || `第${fields.pageNumber}页`
-    const values = { ...fields, title, userCode, requestKey, createdAt: now() }
+    const values = { ...columnsOf(bookmarks, fields), title, userCode, requestKey, createdAt: now() }
     return ok(recordOf(db.insert(bookmarks).values(values).returning().get()))
   },
 

@@ -1,6 +1,7 @@
 import { eq } from 'drizzle-orm'
 import contract from '@contract/profile'
 import { accountOf, findAccount, updateAccount } from '../../kernel/accounts'
+import { columnsOf } from '../../kernel/database'
 import { implement, ok, refuse } from '../../kernel/endpoint'
 import { accounts } from '../../kernel/tables'
 import { defineTestSetter } from '../../kernel/testControls'
@@ -13,6 +14,7 @@ import dictionaryEndpoints from './dictionaryEndpoints'
 import { deleteFootprint, listFootprints, recordFootprint } from './footprints'
 import { levelEndpoints, recordVisit } from './level'
 import { isBirthday, isNicknameTaken, ownProfileOf, profileOf, publicProfileOf, updateProfile } from './profiles'
+import { profiles } from './tables'
 import { suggestTeachers } from './teacherSuggestions'
 
 defineTestSetter('profileStatus', (userCode, status) => updateProfile(userCode, { status: String(status) }))
@@ -48,7 +50,7 @@ const profileEndpoints = implement(contract, {
     if (!isBirthday(details.birthday)) refuse('请选择正确的出生年月日')
     updateAccount(user.userCode, { nickname })
     if (nickname !== user.nickname) renewDrawnAvatar(user.userCode)
-    updateProfile(user.userCode, details)
+    updateProfile(user.userCode, columnsOf(profiles, details))
     sendSystemMessage(user.userCode, 'profileChanged')
     return ok({ icon: iconOf(user.userCode) })
   },

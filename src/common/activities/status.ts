@@ -26,9 +26,6 @@ function findStatus(status: Status) {
   return statuses.find(({ value, label }, code) => [String(code), value.toLowerCase(), label].includes(key))
 }
 
-/** The value in lower case, such as "ongoing". */
-export const getStatusWord = (status: Status) => findStatus(status)?.value.toLowerCase()
-
 export const getStatusText = (status: Status, fallback = '未知状态') =>
   findStatus(status)?.label ?? (status === '未参加' ? status : fallback)
 

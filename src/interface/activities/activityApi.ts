@@ -1,9 +1,7 @@
 import { request } from '@/shell/network'
 import { $cheeseApi, addressOf, getRequestHeaders, runRequest, sendRequest } from '@/utils/request'
-import type { ActivityRecord } from '@contract/activities'
 import type { FieldsOf } from '@contract/api'
 
-type ActivityId = ActivityRecord['id']
 export type ActivityQuery = FieldsOf<'GET /api/HuoDong/public'>
 export type ActivitySubmission = FieldsOf<'POST /api/HuoDong/submit'>
 type ActivityCheckIn = Omit<FieldsOf<'POST /api/HuoDong/:id/check-in'>, 'id'>
@@ -34,17 +32,17 @@ export async function getMyRegistrations() {
 }
 
 /** The record comes bare, a refusal in the usual envelope. */
-export async function getActivity(id: ActivityId) {
+export async function getActivity(id: string) {
   const record = await sendRequest({ url: '/api/HuoDong/:id/1', params: { id }, ...QUIET_GET })
   if (record && !record.id) throw new Error((record as { message?: string }).message || '无效的活动数据格式')
   return record
 }
 
-export const signUp = (id: ActivityId) =>
+export const signUp = (id: string) =>
   $cheeseApi({ url: '/api/HuoDong/:id/register', params: { id }, data: {}, isQuiet: true })
 
 /** A reply without `code` is a success too, unless its HTTP status says otherwise. */
-export const cancelSignUp = (id: ActivityId) =>
+export const cancelSignUp = (id: string) =>
   runRequest(async () => {
     const path = '/api/HuoDong/:id/register'
     const url = addressOf({ url: path, params: { id }, query: { id, isDelete: true } })
@@ -52,7 +50,7 @@ export const cancelSignUp = (id: ActivityId) =>
     return { statusCode, data: { code: statusCode < 300 ? 200 : statusCode, ...(typeof data === 'object' && data) } }
   }, true)
 
-export const checkIn = (id: ActivityId, data: ActivityCheckIn) =>
+export const checkIn = (id: string, data: ActivityCheckIn) =>
   $cheeseApi({ url: '/api/HuoDong/:id/check-in', params: { id }, data, isQuiet: true })
 
 export const submitActivity = (data: ActivitySubmission) =>

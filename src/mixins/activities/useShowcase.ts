@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { handleMyActivityStatus, normalizeActivityData } from '@/common/activities/cards'
+import { handleMyActivityStatus, normalizeActivityData } from '@/common/activities/normalize'
 import { DETAIL_PAGE } from '@/common/activities/pages'
 import { formatImageUrl } from '@/common/activities/pictures'
 import { takeRefreshFlag } from '@/common/activities/refreshFlags'

@@ -1,33 +1,17 @@
+import type { normalizeActivityData } from '@/common/activities/normalize'
 import { readTime, timeText } from '@/utils/timeUtils'
-import type { ActivityRecord } from '@contract/activities'
+import type { ActivityDetailRecord, ActivityStatus } from '@contract/activities'
 
-export function normalizeActivityData(record: ActivityRecord) {
-  const { requireCheckIn, checkInInfo, isCheckedIn, isRegistered } = record
-  return {
-    ...record,
-    enrollmentCount: Number(record.enrollmentCount || record.enrollCount) || 0,
-    maxEnrollment: Number(record.maxEnrollment) || 0,
-    publisherName: record.publisher?.name || record.host?.username || record.organizer || '未知',
-    checkInRadius: Number(record.checkInRadius) || 0,
-    hasGeoCheckIn:
-      requireCheckIn && checkInInfo && !checkInInfo.error ? checkInInfo.hasGeoCheckIn : record.hasGeoCheckIn,
-    registrationStatus:
-      record.registrationStatus || (isCheckedIn ? 'Attended' : isRegistered ? 'Registered' : undefined),
-    checkInStartTimeString: record.checkInStartTimeString || record.startTimeString,
-    checkInEndTimeString: record.checkInEndTimeString || record.endTimeString,
-  }
-}
+export type ActivityDetail = ReturnType<typeof normalizeActivityData<ActivityDetailRecord>>
 
-export type ActivityDetail = ReturnType<typeof normalizeActivityData>
-
-export function formatDate(text: string | undefined) {
+export function formatDate(text: string | null) {
   if (!text) return '待定'
   return timeText(text, 'YYYY/MM/DD HH:mm') || '无效日期'
 }
 
 /** Where the user stands with the activity. A comparison with an unknown time is false. */
 export function stateOf(activity: ActivityDetail, now: number) {
-  const timeOf = (text: string | undefined) => readTime(text)?.valueOf() ?? NaN
+  const timeOf = (text: string | null) => readTime(text)?.valueOf() ?? NaN
   const hasCheckedIn = activity.registrationStatus === 'Attended'
   return {
     hasCheckedIn,
@@ -35,16 +19,16 @@ export function stateOf(activity: ActivityDetail, now: number) {
     isStarted: now >= timeOf(activity.startTimeString),
     isEnded: now >= timeOf(activity.endTimeString),
     isPastDeadline: now > timeOf(activity.enrollmentEndTime),
-    isFull: activity.maxEnrollment > 0 && activity.enrollmentCount >= activity.maxEnrollment,
+    isFull: activity.maxEnrollment > 0 && activity.enrollCount >= activity.maxEnrollment,
     isCheckinTimeActive:
-      Boolean(activity.requireCheckIn) &&
+      activity.requireCheckIn &&
       now >= timeOf(activity.checkInStartTimeString) &&
       now <= timeOf(activity.checkInEndTimeString),
   }
 }
 
 /** The states in which the server takes no sign-up. Only the publisher sees all but the first. */
-const unavailableNotices = new Map<ActivityRecord['status'], string>([
+const unavailableNotices = new Map<ActivityStatus, string>([
   ['Cancelled', '该活动已取消'],
   ['Pending', '该活动正在审核，通过后即可报名'],
   ['Rejected', '该活动未通过审核'],

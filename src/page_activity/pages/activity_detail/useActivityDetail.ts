@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { normalizeActivityData } from '@/common/activities/normalize'
 import { setRefreshFlags } from '@/common/activities/refreshFlags'
 import { getUserLocation } from '@/common/activities/userLocation'
 import { cancelSignUp, checkIn, getActivity, signUp } from '@/interface/activities/activityApi'
@@ -9,7 +10,7 @@ import { showModal, showToast } from '@/shell/feedback'
 import { openPage } from '@/shell/pageStack'
 import { errorText } from '@/utils/errorText'
 import { hasSession } from '@/utils/session'
-import { normalizeActivityData, stateOf, type ActivityDetail } from './detail'
+import { stateOf, type ActivityDetail } from './detail'
 
 const SIGN_IN_DELAY = 1000
 const NO_POSITION = { latitude: 0, longitude: 0 }
@@ -35,25 +36,25 @@ export function useActivityDetail(id: string) {
     setRefreshFlags()
   }
 
-  async function askToSignUp({ title = '', enrollmentCount }: ActivityDetail) {
+  async function askToSignUp({ title, enrollCount }: ActivityDetail) {
     if (!(await showModal({ title: '确认报名', content: `确定要报名参加 "${title}" 吗？` }))) return
     await run({
       send: () => signUp(id),
       loading: '报名中...',
       success: '报名成功',
       failure: '报名失败，请重试',
-      done: () => update({ registrationStatus: 'Registered', enrollmentCount: enrollmentCount + 1 }),
+      done: () => update({ registrationStatus: 'Registered', enrollCount: enrollCount + 1 }),
     })
   }
 
-  async function askToCancel({ enrollmentCount }: ActivityDetail) {
+  async function askToCancel({ enrollCount }: ActivityDetail) {
     if (!(await showModal({ title: '取消报名', content: '确定要取消报名吗？' }))) return
     await run({
       send: () => cancelSignUp(id),
       loading: '取消中...',
       success: '已取消报名',
       failure: '取消报名失败，请重试',
-      done: () => update({ registrationStatus: 'Cancelled', enrollmentCount: Math.max(enrollmentCount - 1, 0) }),
+      done: () => update({ registrationStatus: 'Cancelled', enrollCount: Math.max(enrollCount - 1, 0) }),
     })
   }
 

@@ -1,6 +1,5 @@
 import { expect, it } from 'vitest'
 import { NO_FILTERS, queryOf } from './filters'
-import { formatActivityItem } from './listItem'
 
 it.each([
   ['thisWeek', '2024-11-17', '2024-11-11', '2024-11-17'],
@@ -12,16 +11,4 @@ it.each([
     StartTimeFrom: new Date(`${first}T00:00`).toISOString(),
     StartTimeTo: new Date(`${last}T23:59:59.999`).toISOString(),
   })
-})
-
-it.each([
-  [0, 'enrolling'],
-  ['3', 'finished'],
-  [7, 'enrolling'],
-  ['Approved', 'enrolling'],
-  [undefined, 'ongoing'],
-  ['CANCELLED', 'canceled'],
-  ['Pending', 'pending'],
-])('the status %s is shown as %s', (status, word) => {
-  expect(formatActivityItem({ id: 1, status }).status).toBe(word)
 })

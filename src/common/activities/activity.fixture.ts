@@ -1,0 +1,31 @@
+import type { ActivityDetailRecord } from '@contract/activities'
+
+/** On the first of May 2030, from ten to twelve. */
+export const activity: ActivityDetailRecord = {
+  id: 1,
+  title: '合唱排练',
+  description: '一起唱',
+  coverImg: '',
+  location: '排练厅',
+  organizer: '合唱团',
+  categoryId: null,
+  categoryName: null,
+  startTime: new Date('2030-05-01T10:00').toISOString(),
+  endTime: new Date('2030-05-01T12:00').toISOString(),
+  enrollmentEndTime: new Date('2030-05-01T09:00').toISOString(),
+  startTimeString: '2030-05-01 10:00',
+  endTimeString: '2030-05-01 12:00',
+  enrollmentEndTimeString: '2030-05-01 09:00',
+  maxEnrollment: 5,
+  enrollCount: 0,
+  popularity: 0,
+  status: 'Enrolling',
+  content: '',
+  registrationStatus: null,
+  requireCheckIn: true,
+  checkInCode: '123456',
+  checkInStartTimeString: '2030-05-01 10:00',
+  checkInEndTimeString: '2030-05-01 13:00',
+  hasGeoCheckIn: false,
+  checkInRadius: 0,
+}
