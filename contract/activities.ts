@@ -9,7 +9,7 @@ export interface ActivityCategory {
   description: string | null
   icon: string | null
   sortOrder: number
-  activityCount?: number
+  activityCount: number
 }
 
 export type ActivityStatus =

@@ -111,7 +111,7 @@ export default {
   /** The address comes with the lesson. It is signed, because a video element sends no token. */
   'GET /lessonVideo/:id': publicFile({ id: integer(), viewer: text(), expires: integer(), signature: text() }),
   /** `TypeID` 1 is the home view, 2 the course view. */
-  'POST /ListBannerToShow': endpoint({ TypeID: integer() }, data<BannerItem[]>()),
+  'POST /ListBannerToShow': endpoint({ TypeID: integer() }, data<Required<BannerItem>[]>()),
   /** `CertifiedType` is the name of a specialty, such as "钢琴". */
   'POST /api/CertifiedController/GetRecommendedTeachers': endpoint(
     { ...paging, CertifiedType: optionalText() },

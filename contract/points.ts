@@ -22,7 +22,7 @@ export interface SignDay {
   signed: boolean
   /** Signing in on this day earns a free draw. */
   hasLottery: boolean
-  reward?: number
+  reward: number
 }
 
 export interface SignReward {

@@ -61,19 +61,28 @@ export interface TeacherSuggestion extends Pick<OtherUserSocialInfo, 'profession
   isFollow: string
 }
 
-export interface LookHistoryItem {
+interface Footprint {
   id: number
   /** The course's id or the user's code. */
   value: string
   updateTime: string
-  title?: string
-  introduce?: string
-  coverName?: string
-  videoTime?: number
-  viewCounts?: number
-  nickName?: string
-  isSchoolAdmin?: string
 }
+
+export interface CourseFootprint extends Footprint {
+  title: string
+  introduce: string
+  coverName: string
+  videoTime: number
+  viewCounts: number
+}
+
+export interface UserFootprint extends Footprint {
+  nickName: string
+  isSchoolAdmin: string
+}
+
+/** Either of them: the app lists them alike. */
+export type LookHistoryItem = Footprint & Partial<CourseFootprint & UserFootprint>
 
 const nickname = v.pipe(
   filledText(1000, '请填写昵称'),
@@ -119,7 +128,7 @@ export default {
     data(),
   ),
   'POST /addLookHistory': endpoint({ type: footprintType, value: text() }, data()),
-  'POST /listLookHistory': endpoint({ type: footprintType, ...paging }, data<LookHistoryItem[]>()),
+  'POST /listLookHistory': endpoint({ type: footprintType, ...paging }, data<(CourseFootprint | UserFootprint)[]>()),
   'POST /deleteLookHistory': endpoint({ type: footprintType, id: integer() }, data()),
   'GET /userSocialInfoController/GetparentID': endpoint({ remark: text() }, data<{ parentID: number }[]>()),
 }

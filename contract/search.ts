@@ -2,30 +2,46 @@ import * as v from 'valibot'
 import { data, endpoint } from './endpoint'
 import { filledText, oneOf, optional, optionalText, pageNumber, pageSize } from './fields'
 
-export interface ContentSearchRecord {
+interface FoundContent {
   type: 'course' | 'video' | 'article' | 'topic'
-  /** A lesson video carries the id of its course. */
   id: number
   title: string
   updateTime: string
-  introduce?: string
-  coverUrl?: string
-  userCode?: string
-  nickName?: string
-  isSchoolAdmin?: string
+}
+
+interface Author {
+  userCode: string
+  nickName: string
+  isSchoolAdmin: string
+}
+
+/** A course, or a lesson's video with the id of its course. */
+export interface VideoSearchRecord extends FoundContent, Author {
   lessonId?: number
   /** A lesson's title. */
   assembleName?: string
+  introduce: string
+  coverUrl: string
   /** In seconds. */
-  videoTime?: number
-  viewCounts?: number
-  PngORMp4Type?: 'Png' | 'Mp4'
-  /** A post's pictures, joined by ",". */
-  Images?: string
-  likeCount?: number
-  commentCount?: number
-  discussionCount?: number
+  videoTime: number
+  viewCounts: number
 }
+
+export interface PostSearchRecord extends FoundContent, Author {
+  coverUrl: string
+  PngORMp4Type: 'Png' | 'Mp4'
+  /** A post's pictures, joined by ",". */
+  Images: string
+  likeCount: number
+  commentCount: number
+}
+
+export interface TopicSearchRecord extends FoundContent {
+  discussionCount: number
+}
+
+/** Any of them: the app shows them alike. */
+export type ContentSearchRecord = FoundContent & Partial<VideoSearchRecord & PostSearchRecord & TopicSearchRecord>
 
 export interface ActivitySearchRecord {
   Id: number
@@ -52,12 +68,12 @@ export interface PersonSearchRecord {
 
 /** What can be searched, and the record of each kind. */
 export interface SearchRecords {
-  course: ContentSearchRecord
-  video: ContentSearchRecord
+  course: VideoSearchRecord
+  video: VideoSearchRecord
   teacher: PersonSearchRecord
-  article: ContentSearchRecord
+  article: PostSearchRecord
   activity: ActivitySearchRecord
-  topic: ContentSearchRecord
+  topic: TopicSearchRecord
   user: PersonSearchRecord
 }
 

@@ -45,9 +45,9 @@ export interface CertificateInfo extends Identity, Partial<ApplicationDetails> {
 export interface RealNameRecord {
   name: string
   idCardNub: string
-  idCardImg?: { portraitPicture?: string; nationalPicture?: string }
+  idCardImg: { portraitPicture: string; nationalPicture: string }
   /** "1" confirmed, "0" under review, "-1" refused. */
-  realNameCheck?: string
+  realNameCheck: string
 }
 
 const MAX_PICTURE = 8 * 1024 * 1024

@@ -17,7 +17,7 @@ export interface CreatorTask {
   CompletedCount: number
   /** A task that is not for a "day" shows its progress. */
   TaskCycle: string
-  TaskTargetIndex?: number
+  TaskTargetIndex: number
   /** The text of its button. */
   TaskIocnName?: string
   /** `COMPLETE_ON_TAP`, a web address, a route with its query, or empty. */

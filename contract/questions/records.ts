@@ -32,7 +32,7 @@ export interface QuestionRecord {
   sectionID: string
   knowledgePointID: string
   /** From 1 to 5. */
-  difficulty?: number
+  difficulty: number
   /** The metre of the bar that is counted in; empty without one. */
   beat: string | number
   bpm: string | number

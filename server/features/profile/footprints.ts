@@ -1,5 +1,5 @@
 import { and, desc, eq, isNotNull, sql } from 'drizzle-orm'
-import type { LookHistoryItem } from '@contract/profile'
+import type { CourseFootprint, UserFootprint } from '@contract/profile'
 import { accountOf } from '../../kernel/accounts'
 import { localTime, now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
@@ -32,7 +32,7 @@ const itemOf = ({ id, target, visitedAt }: typeof footprints.$inferSelect) => ({
 })
 
 /** Leaves out courses that have been taken down and accounts that have been cancelled. */
-export function listFootprints(userCode: string, kind: Kind, page: number, size: number): LookHistoryItem[] {
+export function listFootprints(userCode: string, kind: Kind, page: number, size: number) {
   const rows = db
     .select()
     .from(footprints)
@@ -50,7 +50,7 @@ export function listFootprints(userCode: string, kind: Kind, page: number, size:
     .offset(offsetOf(page, size))
     .all()
 
-  return rows.map(({ footprints: footprint, courses: course, accounts: person }) => {
+  return rows.map(({ footprints: footprint, courses: course, accounts: person }): CourseFootprint | UserFootprint => {
     if (kind === 'user') return { ...itemOf(footprint), nickName: person!.nickname, isSchoolAdmin: person!.identity }
     const { title, introduce, coverName, videoTime, viewCounts } = courseInfoOf(course!, userCode)
     return { ...itemOf(footprint), title, introduce, coverName, videoTime, viewCounts }

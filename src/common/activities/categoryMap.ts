@@ -1,7 +1,7 @@
 import { getActivityCategories } from '@/interface/activities/activityApi'
 import type { ActivityCategory } from '@contract/activities'
 
-type Category = Pick<ActivityCategory, 'id' | 'name' | 'activityCount'>
+type Category = Pick<ActivityCategory, 'id' | 'name'> & Partial<ActivityCategory>
 
 const CACHE_LIFETIME = 300_000
 

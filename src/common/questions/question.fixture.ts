@@ -10,6 +10,7 @@ export const question = (right: string, more: Partial<QuestionRecord> = {}): Que
   playCount: 0,
   standardAudio: '0',
   collectionLevel: 0,
+  difficulty: 1,
   beat: '',
   bpm: 0,
   bigcategoryID: '1',

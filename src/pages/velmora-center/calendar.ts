@@ -11,7 +11,7 @@ export function generateMonthCalendarMatrix(year: number, month: number, entries
   const dayAt = (index: number): SignDay | undefined => {
     if (index < 0 || index >= first.daysInMonth()) return undefined
     const date = first.add(index, 'day').format('YYYY-MM-DD')
-    return entries.find((entry) => entry.date === date) ?? { date, signed: false, hasLottery: false }
+    return entries.find((entry) => entry.date === date) ?? { date, signed: false, hasLottery: false, reward: 0 }
   }
   return Array.from({ length: Math.ceil((first.day() + first.daysInMonth()) / 7) }, (_, row) =>
     weekdays.map((_name, column) => dayAt(row * 7 + column - first.day())),

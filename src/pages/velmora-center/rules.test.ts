@@ -10,7 +10,7 @@ test.each([
   [8, 6, 6, 5],
   [1, 5, 4, 0],
 ])('month %i of 2026 has %i rows, %i empty cells before its days and %i after', (month, rows, before, after) => {
-  const signedDay = { date: `2026-0${month}-07`, signed: true, hasLottery: false }
+  const signedDay = { date: `2026-0${month}-07`, signed: true, hasLottery: false, reward: 10 }
   const matrix = generateMonthCalendarMatrix(2026, month, [signedDay, { ...signedDay, date: '2026-03-08' }])
   const cells = matrix.flat()
   expect([matrix.length, cells.findIndex(Boolean), [...cells].reverse().findIndex(Boolean)]).toEqual([

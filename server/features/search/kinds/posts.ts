@@ -1,5 +1,5 @@
 import { and, count, desc, eq, gte, max, sql } from 'drizzle-orm'
-import type { ContentSearchRecord } from '@contract/search'
+import type { PostSearchRecord, TopicSearchRecord } from '@contract/search'
 import { localTime } from '../../../kernel/clock'
 import { contains, db } from '../../../kernel/database'
 import { countsOf } from '../../posts/counts'
@@ -7,7 +7,7 @@ import { isVisibleTo, pictureOf } from '../../posts/posts'
 import { likes, posts, postTopics, topics } from '../../posts/tables'
 import { authorOf, matchesOf, totalMatches, type Finder } from '../query'
 
-export const findPosts: Finder<ContentSearchRecord> = ({ viewer, keyword, since, isNewestFirst, limit, offset }) => {
+export const findPosts: Finder<PostSearchRecord> = ({ viewer, keyword, since, isNewestFirst, limit, offset }) => {
   const likeCount = db.$count(
     likes,
     and(eq(likes.workType, 'post'), eq(likes.workId, posts.id), eq(likes.commentId, 0)),
@@ -39,7 +39,7 @@ export const findPosts: Finder<ContentSearchRecord> = ({ viewer, keyword, since,
 }
 
 /** A topic is as new as its latest post. */
-export const findTopics: Finder<ContentSearchRecord> = ({ keyword, since, isNewestFirst, limit, offset }) => {
+export const findTopics: Finder<TopicSearchRecord> = ({ keyword, since, isNewestFirst, limit, offset }) => {
   const discussionCount = count(posts.id)
   const latest = sql<number>`coalesce(${max(posts.publishedAt)}, 0)`
   const relevance = [desc(eq(topics.name, keyword)), desc(discussionCount)]

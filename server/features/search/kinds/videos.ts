@@ -1,7 +1,7 @@
 import { and, desc, eq, gte, or, sql } from 'drizzle-orm'
 import { unionAll } from 'drizzle-orm/sqlite-core'
 import { ReviewState } from '@contract/courses'
-import type { ContentSearchRecord } from '@contract/search'
+import type { VideoSearchRecord } from '@contract/search'
 import { localTime } from '../../../kernel/clock'
 import { contains, db } from '../../../kernel/database'
 import { accounts } from '../../../kernel/tables'
@@ -40,7 +40,7 @@ const courseSeconds = sql<number>`(select total(seconds) from ${lessons} as own 
 
 /** Published courses, followed by their lessons; `only` leaves one of the two. */
 export const findVideos =
-  (only?: 'course' | 'video'): Finder<ContentSearchRecord> =>
+  (only?: 'course' | 'video'): Finder<VideoSearchRecord> =>
   ({ keyword, since, isNewestFirst, subCategory, limit, offset }) => {
     const matches = unionAll(matchingCourses(keyword), matchingLessons(keyword)).as('matches')
     const isLesson = sql`${lessons.id} is not null`
