@@ -48,7 +48,10 @@ function admit(exam: ExamRow, person: Account, role: ExamRole) {
   return insertEntry(exam.id, person.userCode, role)
 }
 
-/** Somebody who is in the room already keeps the role. */
+/**
+ * Somebody who is in the room already keeps the role. Every examinee sees the code, so it admits nobody to the
+ * published results.
+ */
 export function joinRoom(exam: ExamRow, user: Account, role: ExamRole, password: string) {
   const guesses = wrongPasswords(user.userCode)
   checkLimits([guesses], '密码错误次数过多')
@@ -57,8 +60,9 @@ export function joinRoom(exam: ExamRow, user: Account, role: ExamRole, password:
     refuse(password ? '房间密码错误' : '请输入房间密码', 202)
   }
   const entry = findEntry(exam.id, user.userCode)
-  if (entry) updateEntry(entry, { isHidden: false })
-  else admit(exam, user, role)
+  if (entry) return updateEntry(entry, { isHidden: false })
+  if (exam.endsAt < now()) refuse('考试已结束，不能再加入', 202)
+  admit(exam, user, role)
 }
 
 /** Adding somebody again changes nothing, so a request can be repeated. */
