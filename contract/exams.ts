@@ -178,6 +178,8 @@ export const rooms = {
 export const handIn = {
   /** The user's recording attempts left; 0 or less is none. */
   'POST /artExaminationController/getFileNumber': endpoint(ofExam, data<number>()),
+  /** Asked before each recording: none begins outside the exam's time. */
+  'POST /artExaminationController/startRecording': endpoint(ofExam, data()),
   /** Can only lower the count. */
   'POST /artExaminationController/updateFileNumber': endpoint({ ...ofExam, number: integer(-100, 100) }, data()),
   /** Hands in the video that was merged for the user's entry `id`. */

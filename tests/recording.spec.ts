@@ -64,6 +64,21 @@ test('an unknown count is read again; the last attempt survives a refused album'
   await onEndScreen(page)
 })
 
+test('no recording begins after the end of the exam, though the recorder was open before', async ({
+  page,
+  backend,
+}) => {
+  const exam = { id: 77, examinationName: '月考', roomCode: '770770770', isCertifiedType: '1' }
+  const times = { startTime: '2026-01-01 09:00:00', endTime: '2026-01-01 10:00:00' }
+  await backend.set('100101', { unfinishedExams: [{ ...exam, ...times }] })
+  await openAs(page, backend, '100101', RECORDER.replace('2100', '77'))
+  await expect(button(page, '开始录制')).toBeEnabled({ timeout: 30_000 })
+  await backend.clock({ advance: 25 * 3_600_000 })
+  await button(page, '开始录制').click()
+  await expectText(page, '考试已结束，不能再开始录制')
+  await expect(page.locator('[data-recorder]')).toHaveAttribute('data-recorder', 'idle')
+})
+
 test('back asks before it ends a recording, which then goes to the album', async ({ page, backend }) => {
   await openAs(page, backend, '100101', RECORDER)
   await record(page, 1)

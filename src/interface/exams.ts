@@ -29,6 +29,10 @@ export const getExam = (id: string | number) =>
 export const getFileNumber = (examinationID: string | number) =>
   dataOf($submitForm('/artExaminationController/getFileNumber', { examinationID }))
 
+/** Refused outside the exam's time. */
+export const startRecording = (examinationID: string | number) =>
+  $submitForm('/artExaminationController/startRecording', { examinationID })
+
 export const updateFileNumber = (examinationID: string | number, number: number) =>
   dataOf($submitForm('/artExaminationController/updateFileNumber', { examinationID, number }))
 

@@ -24,12 +24,13 @@ const entryOf = async (id: number, examinee: string, reader = examinee) =>
   (await examOf(id, reader)).studentList.find((entry) => entry.examinationUserCode === examinee)!
 const add = (examinationID: number, user: string, examinationUserCode: string, isCertifiedType = '1') =>
   ask('AddArtExaminationUser', user, { examinationID, examinationUserCode, isCertifiedType })
-const mark = (judge: string, studentMarkType: number, studentMarkScore: number, markStudentUserCode = CLASSMATE) =>
+const mark = (judge: string, studentMarkType: number, studentMarkScore: number, fields: object = {}) =>
   ask('AddArtExaminationMark', judge, {
     examinationID: DemoExam.running,
-    markStudentUserCode,
+    markStudentUserCode: CLASSMATE,
     studentMarkType,
     studentMarkScore,
+    ...fields,
   })
 
 async function messagesAbout(id: number, user: string) {
@@ -76,6 +77,24 @@ test('joining checks code, password and identity, and makes one entry', async ()
   expect(await join(OUTSIDER)).toMatch('密码错误次数过多')
 })
 
+test("after the end a room's code admits nobody new; only its creator still adds judges", async () => {
+  const { roomCode } = await examOf(DemoExam.scored, TEACHER)
+  const byCode = { examinationID: '-1', examinationUserCode: OTHER_TEACHER, roomCode }
+  const join = async (user: string, isCertifiedType: string) =>
+    (await ask('AddArtExaminationUser', user, { ...byCode, isCertifiedType })).code
+  expect([await join(OTHER_TEACHER, '2'), await join(OTHER_TEACHER, '1'), await join(SECOND_JUDGE, '2')]).toEqual([
+    202, 202, 200,
+  ])
+  const codes = [
+    await add(DemoExam.scored, OTHER_TEACHER, OTHER_TEACHER, '2'),
+    await add(DemoExam.scored, SECOND_JUDGE, OTHER_TEACHER, '2'),
+    await mark(OTHER_TEACHER, 3, 0, { examinationID: DemoExam.scored }),
+    await add(DemoExam.scored, TEACHER, OTHER_TEACHER, '2'),
+    await mark(OTHER_TEACHER, 3, 90, { examinationID: DemoExam.scored }),
+  ].map(({ code }) => code)
+  expect(codes).toEqual([202, 202, 202, 200, 200])
+})
+
 test("only the room's judges add examinees, and only a student's room takes a judge who adds herself", async () => {
   const [{ id }, { id: own }] = [await create(TEACHER), await create(STUDENT)]
   const replies = [
@@ -104,6 +123,7 @@ test('only the examinee hands in, once; the video goes after 30 days', async () 
   expect(await handIn(STUDENT)).toBe(202)
 
   await upload(entry.filePathMP4, STUDENT)
+  await ask('startRecording', STUDENT, { examinationID: id })
   await server.advance(90 * MINUTE)
   expect([await handIn(TEACHER), await handIn(STUDENT), await handIn(STUDENT)]).toEqual([202, 200, 200])
   expect(await attempts()).toBe(0)
@@ -115,6 +135,22 @@ test('only the examinee hands in, once; the video goes after 30 days', async () 
   await server.advance(30 * DAY)
   expect(await entryOf(id, STUDENT)).toMatchObject({ fileState: 1, filePathMP4: '' })
   expect(uploadAt(filePathMP4)).toBeUndefined()
+})
+
+test('no recording begins after the end, and the hours of grace are for one that began in time', async () => {
+  const { id } = await create(TEACHER)
+  for (const examinee of [STUDENT, CLASSMATE]) await add(id, TEACHER, examinee)
+  const start = async (user: string) => (await ask('startRecording', user, { examinationID: id })).code
+  const handIn = async (user: string) => {
+    const entry = await entryOf(id, user)
+    await upload(entry.filePathMP4, user)
+    return (await ask('updateFileState', user, { id: entry.id })).code
+  }
+  expect([await start(STUDENT), await start(TEACHER)]).toEqual([200, 202])
+  await server.advance(61 * MINUTE)
+  expect([await start(CLASSMATE), await handIn(CLASSMATE), await start(STUDENT), await handIn(STUDENT)]).toEqual([
+    202, 202, 202, 200,
+  ])
 })
 
 test.each(['Asia/Shanghai', 'UTC'])('a back end in %s takes no hand-in before the start', async (zone) => {
@@ -142,7 +178,7 @@ test("the score is the average of each judge's latest complete marks", async () 
     mark(OTHER_TEACHER, 3, 1),
     mark(TEACHER, 1, 1),
     mark(TEACHER, 3, 101),
-    mark(TEACHER, 3, 1, STUDENT),
+    mark(TEACHER, 3, 1, { markStudentUserCode: STUDENT }),
   ]
   for (const { code } of await Promise.all(refused)) expect(code).not.toBe(200)
 

@@ -32,6 +32,8 @@ export const examEntries = sqliteTable(
     attemptsLeft: integer().notNull().default(3),
     /** What an examinee sends the video to. */
     uploadKey: text().notNull().default(''),
+    /** The examinee began a recording while the exam ran, so a video may still arrive after the end. */
+    hasBegun: integer({ mode: 'boolean' }).notNull().default(false),
     videoFile: text().notNull().default(''),
     videoStream: text().notNull().default(''),
     isHandedIn: integer({ mode: 'boolean' }).notNull().default(false),

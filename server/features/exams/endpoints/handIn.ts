@@ -9,7 +9,7 @@ import { entriesOf, EXAMINEE, JUDGE, requireExam, requireExaminee, updateEntry }
 import { notifyEntries } from '../reminders'
 import { examEntries, type ExamRow } from '../tables'
 
-/** A performance that was recorded in time must not be lost to a slow or broken line. */
+/** A performance that began in time must not be lost to a slow or broken line. */
 const GRACE = DAY
 /** A phone's clock may be ahead by this much. */
 const CLOCK_TOLERANCE = 5 * MINUTE
@@ -29,6 +29,15 @@ export default implement(handIn, {
     return ok(isHandedIn ? Math.min(attemptsLeft, 0) : attemptsLeft)
   },
 
+  'POST /artExaminationController/startRecording': ({ fields, user }) => {
+    const entry = requireExaminee(fields.examinationID, user.userCode, NO_EXAMINEE)
+    const exam = requireExam(entry.examId)
+    if (!hasStarted(exam)) refuse('考试尚未开始', 202)
+    if (now() > exam.endsAt) refuse('考试已结束，不能再开始录制', 202)
+    updateEntry(entry, { hasBegun: true })
+    return ok()
+  },
+
   'POST /artExaminationController/updateFileNumber': ({ fields, user }) => {
     const entry = requireExaminee(fields.examinationID, user.userCode, NO_EXAMINEE)
     updateEntry(entry, { attemptsLeft: Math.min(entry.attemptsLeft, fields.number) })
@@ -41,7 +50,7 @@ export default implement(handIn, {
     if (entry.isHandedIn) return ok()
     const exam = requireExam(entry.examId)
     if (!hasStarted(exam)) refuse('考试尚未开始，请在开考后提交视频', 202)
-    if (now() > exam.endsAt + GRACE) refuse('考试已结束，无法提交视频', 202)
+    if (now() > exam.endsAt + (entry.hasBegun ? GRACE : 0)) refuse('考试已结束，无法提交视频', 202)
     const { address, streamAddress } = mergedFileOf(entry.uploadKey) ?? refuse('视频暂未上传', 202)
     closeUploadKey(entry.uploadKey)
     updateEntry(entry, { isHandedIn: true, videoFile: address, videoStream: streamAddress })
