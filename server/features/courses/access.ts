@@ -1,4 +1,4 @@
-import { and, eq, gt, or, sql } from 'drizzle-orm'
+import { and, desc, eq, gt, gte, isNull, or, sql } from 'drizzle-orm'
 import { ReviewState, TrialType } from '@contract/courses'
 import { db } from '../../kernel/database'
 import { coursePrices, coursePurchases, courses, lessons } from './tables'
@@ -16,14 +16,31 @@ export const visibleTo = (viewer: string) =>
     sql`exists (select 1 from ${coursePurchases} as bought where bought.courseId = ${courses.id} and bought.buyer = ${viewer})`,
   )
 
-/** In order, without those that are still being uploaded. */
-export const lessonsOf = (courseId: number) =>
+/** In order, without those that are still being uploaded; with the removed ones that were there at `boughtAt`. */
+export const lessonsOf = (courseId: number, boughtAt?: number) =>
   db
     .select()
     .from(lessons)
-    .where(and(eq(lessons.courseId, courseId), gt(lessons.position, 0)))
-    .orderBy(lessons.position)
+    .where(
+      and(
+        eq(lessons.courseId, courseId),
+        gt(lessons.position, 0),
+        or(isNull(lessons.removedAt), boughtAt === undefined ? undefined : gte(lessons.removedAt, boughtAt)),
+      ),
+    )
+    .orderBy(lessons.position, lessons.id)
     .all()
+
+/** The latest, unless a buyer is named. */
+export const purchaseOf = (courseId: number, buyer?: string) =>
+  db
+    .select()
+    .from(coursePurchases)
+    .where(
+      and(eq(coursePurchases.courseId, courseId), buyer === undefined ? undefined : eq(coursePurchases.buyer, buyer)),
+    )
+    .orderBy(desc(coursePurchases.createdAt))
+    .get()
 
 /** Undefined also for a course that the viewer may not see. */
 export const findCourse = (id: number, viewer: string) =>
@@ -48,18 +65,14 @@ function previewLimits({ isTrialAllowed, trialType, trialValue }: Price, lengths
 /** A course's price, and its lessons in order, each with the seconds that the viewer may watch as its `limit`. */
 export function accessTo({ id, author }: Course, viewer: string) {
   const price = db.select().from(coursePrices).where(eq(coursePrices.courseId, id)).get()
-  const isPurchased = !!db
-    .select()
-    .from(coursePurchases)
-    .where(and(eq(coursePurchases.courseId, id), eq(coursePurchases.buyer, viewer)))
-    .get()
-  const rows = lessonsOf(id)
-  const mustPay = !!price && !isPurchased && author !== viewer
+  const purchase = purchaseOf(id, viewer)
+  const rows = lessonsOf(id, purchase?.createdAt)
+  const mustPay = !!price && !purchase && author !== viewer
   const lengths = rows.map(({ seconds }) => seconds)
   const limits = mustPay ? previewLimits(price, lengths) : []
   return {
     price,
-    isPurchased,
+    isPurchased: !!purchase,
     mustPay,
     lessons: rows.map((lesson, place) => ({ ...lesson, limit: limits[place] ?? Infinity })),
   }

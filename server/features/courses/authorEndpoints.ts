@@ -4,9 +4,9 @@ import contract from '@contract/courses/authoring'
 import { db } from '../../kernel/database'
 import { implement, ok, refuse } from '../../kernel/endpoint'
 import { lessonsOf, type Course } from './access'
-import { destroyLesson, ownCourse, ownLesson, updateCourse, updateLesson } from './ownCourses'
+import { ownCourse, ownLesson, updateCourse, updateLesson } from './ownCourses'
 import { courseOrders } from './purchases'
-import { deleteCourse } from './removal'
+import { deleteCourse, deleteLesson } from './removal'
 import { submitForReview } from './review'
 import { coursePrices } from './tables'
 import { beginLesson, completeLesson, finishUpload, nameLesson, saveCourse } from './uploading'
@@ -14,15 +14,6 @@ import { beginLesson, completeLesson, finishUpload, nameLesson, saveCourse } fro
 function deleteDraft(course: Course) {
   if (course.state !== ReviewState.draft) refuse('只有草稿可以删除，请先下架或取消审核', 202)
   deleteCourse(course)
-}
-
-function deleteLesson(course: Course, lessonId?: number) {
-  const present = lessonsOf(course.id)
-  const lesson = present.find(({ id }) => id === lessonId) ?? refuse('课程不存在或已被删除', 202)
-  if (present.length === 1) refuse('最后一个课程不能删除', 202)
-  destroyLesson(lesson)
-  lessonsOf(course.id).forEach(({ id }, place) => updateLesson(id, { position: place + 1 }))
-  updateCourse(course.id)
 }
 
 const haveSameMembers = (some: number[], others: number[]) =>
@@ -67,11 +58,13 @@ export default implement(contract, {
 
   'POST /UpadateAssembleInfoAssembleNumber': ({ fields: { ids, assembleNumbers }, user }) => {
     const { courseId } = ownLesson(ids[0]!, user.userCode)
-    const present = lessonsOf(courseId).map(({ id }) => id)
-    const positions = present.map((_id, place) => place + 1)
-    if (!haveSameMembers(ids, present) || !haveSameMembers(assembleNumbers, positions))
+    const present = lessonsOf(courseId)
+    const presentIds = present.map(({ id }) => id)
+    const numbers = present.map((_lesson, place) => place + 1)
+    if (!haveSameMembers(ids, presentIds) || !haveSameMembers(assembleNumbers, numbers))
       refuse('合集内容已变化，请重新打开后再排序', 202)
-    ids.forEach((id, place) => updateLesson(id, { position: assembleNumbers[place]! }))
+    // Removed lessons keep their positions between the others.
+    ids.forEach((id, place) => updateLesson(id, { position: present[assembleNumbers[place]! - 1]!.position }))
     return ok()
   },
 

@@ -102,11 +102,43 @@ it('lets only a certified teacher create a course, and only its author change it
   expect(await list({ isSelf: 1 })).toEqual(before)
 })
 
+const order = async (buyer: string) =>
+  (await server.post('/api/CouseOrder/create', buyer, { couseID: COLLECTION })).data as {
+    orderId: string
+    amount: number
+  }
+const pay = async ({ orderId }: { orderId: string }) =>
+  (await server.post('/standIn/pay', undefined, { orderId })).code as number
+
+it('leaves a deleted lesson, in its place, with whoever had paid for the course', async () => {
+  await post('/api/CousePrice/add', { ...price, couseID: COLLECTION })
+  const sold = await lessonIds(COLLECTION)
+  const [paid, open] = [await order(STUDENT), await order(COLLEAGUE)]
+  await pay(paid)
+  const idsFor = async (user: string) => (await course(COLLECTION, user)).assembleInfoList.map(({ id }) => id)
+
+  const [last, ...deleted] = [...sold].reverse()
+  for (const assembleID of deleted) await post('/deleteCouresOrAssemble', { type: 2, couseID: COLLECTION, assembleID })
+  expect(await pay(open), 'an order for the course as it was').not.toBe(200)
+  await pay(await order(COLLEAGUE))
+  const added = await uploadLesson(COLLECTION)
+  await setState(COLLECTION, ReviewState.draft)
+  await post('/UpadateAssembleInfoAssembleNumber', { ids: `${added},${last}`, assembleNumbers: '1,2' })
+
+  expect(await idsFor(TEACHER)).toEqual([added, last])
+  expect(await idsFor(COLLEAGUE)).toEqual([added, last])
+  const { assembleInfoList } = await course(COLLECTION, STUDENT)
+  expect(assembleInfoList.map(({ id }) => id)).toEqual([...sold.slice(0, -1), added, last])
+  expect(assembleInfoList.map(({ assembleNumber }) => assembleNumber)).toEqual([1, 2, 3, 4, 5, 6, 7])
+  const { headers } = await server.app.inject({ url: assembleInfoList[0]!.fileName })
+  expect(headers['content-type']).toBe('video/mp4')
+})
+
 it('leaves a course with whoever has paid, when it is taken down and deleted', async () => {
   await post('/api/CousePrice/add', { ...price, couseID: COLLECTION })
-  const { orderId, amount } = (await server.post('/api/CouseOrder/create', STUDENT, { couseID: COLLECTION })).data
-  expect(amount).toBe(19.99)
-  await server.post('/standIn/pay', undefined, { orderId })
+  const sale = await order(STUDENT)
+  expect(sale.amount).toBe(19.99)
+  await pay(sale)
   await setState(COLLECTION, ReviewState.draft)
   await post('/deleteCouresOrAssemble', { type: 1, couseID: COLLECTION })
 

@@ -15,9 +15,9 @@ const accessOf = ({ limit }: Lesson) => (limit === Infinity ? 'full' : limit > 0
 export function courseInfoOf(course: Course, viewer: string, withVideos = false): CourseInfo {
   const { price, isPurchased, lessons } = accessTo(course, viewer)
 
-  const lessonInfoOf = (lesson: Lesson): AssembleInfo => ({
+  const lessonInfoOf = (lesson: Lesson, place: number): AssembleInfo => ({
     id: lesson.id,
-    assembleNumber: lesson.position,
+    assembleNumber: place + 1,
     assembleName: lesson.title,
     creatTime: localTime(lesson.createdAt),
     coverName: lesson.cover || course.cover,

@@ -57,6 +57,8 @@ export const lessons = sqliteTable(
     seconds: integer().notNull().default(0),
     upload: text({ mode: 'json' }).$type<LessonUpload>(),
     createdAt: integer().notNull(),
+    /** Since then the lesson is only for those who had already bought the course. */
+    removedAt: integer(),
   },
   (table) => [index('lessons_course').on(table.courseId, table.position)],
 )

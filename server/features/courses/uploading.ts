@@ -105,7 +105,7 @@ export function finishUpload(course: Course) {
   if (present.length && !course.isCollection) return
   const { address, streamAddress, seconds } = mergedFileOf(videoKey)!
   updateLesson(lesson.id, {
-    position: present.length + 1,
+    position: (present.at(-1)?.position ?? 0) + 1,
     video: address,
     stream: streamAddress === address ? '' : streamAddress,
     seconds: Math.floor(seconds) || lesson.seconds,
