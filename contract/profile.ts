@@ -93,7 +93,10 @@ const footprintType = oneOf('1', '2')
 
 export default {
   'POST /userSocialInfoController/getUserSocialInfo': endpoint({}, data<OwnProfile>()),
-  /** By user code, phone number or nickname. Without a session, only the owner of the number may look. */
+  /**
+   * By user code, by nickname, or by phone number, which only its owner may do, after an SMS check of purpose "3".
+   * Who is found by nickname or number comes without personal details.
+   */
   'POST /userSocialInfoController/getOtherUserSocialInfoTwo': endpoint(
     { otherUserCode: text(), myUserCode: optionalText(), certifiedType: optionalText() },
     data<OtherUserSocialInfo>(),

@@ -7,13 +7,22 @@ import { accounts } from '../../kernel/tables'
 import { defineTestSetter } from '../../kernel/testControls'
 import { deleteUpload, keepFile } from '../../kernel/uploads'
 import { hasProof } from '../account/proofs'
+import { ownerOfPhone } from '../account/signIn'
 import { iconOf, renewDrawnAvatar } from '../avatar/avatars'
 import { sendSystemMessage } from '../notices/systemMessages'
 import desktopSignInEndpoints from './desktopSignIn'
 import dictionaryEndpoints from './dictionaryEndpoints'
 import { deleteFootprint, listFootprints, recordFootprint } from './footprints'
 import { levelEndpoints, recordVisit } from './level'
-import { isBirthday, isNicknameTaken, ownProfileOf, profileOf, publicProfileOf, updateProfile } from './profiles'
+import {
+  isBirthday,
+  foundProfileOf,
+  isNicknameTaken,
+  ownProfileOf,
+  profileOf,
+  publicProfileOf,
+  updateProfile,
+} from './profiles'
 import { profiles } from './tables'
 import { suggestTeachers } from './teacherSuggestions'
 
@@ -34,12 +43,13 @@ const profileEndpoints = implement(contract, {
     user,
     request,
   }) => {
-    if (!user && !hasProof(request, wanted, '3')) refuse('请先验证手机号', 202)
+    const isOwnNumber = hasProof(request, wanted, '3')
+    if (!user && !isOwnNumber) refuse('请先验证手机号', 202)
     // A cancelled account is found by its code: comments and chats still lead to it.
-    const account =
-      wanted &&
-      (accountOf(wanted) ?? findAccount(eq(accounts.phoneNumber, wanted)) ?? findAccount(eq(accounts.nickname, wanted)))
-    return ok(publicProfileOf(account || refuse('未找到用户信息', 202), user?.userCode))
+    const account = user && accountOf(wanted)
+    if (account) return ok(publicProfileOf(account, user.userCode))
+    const found = (isOwnNumber && ownerOfPhone(wanted)) || (wanted && findAccount(eq(accounts.nickname, wanted)))
+    return ok(foundProfileOf(found || refuse('未找到用户信息', 202)))
   },
   'POST /api/CertifiedController/teacherRecommendList': ({ fields, user }) =>
     ok({ list: suggestTeachers(user.userCode, fields.backNub) }),

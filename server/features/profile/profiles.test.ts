@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { testServer } from '../../kernel/testServer'
 import { uploadAt } from '../../kernel/uploads'
 import { STUDENT, TEACHER } from '../account/demoAccounts'
+import { testBrowser, type TestBrowser } from '../account/testBrowser'
 import { uploadedAvatarOf } from '../avatar/avatars'
 import { personOf } from '../posts/people'
 import { PICTURE } from '../uploads/picture.fixture'
@@ -22,6 +23,25 @@ test('saving changes only the editable fields of the own profile, and others see
   const shown = await post(LOOK_UP, TEACHER, { otherUserCode: STUDENT })
   expect(shown.data).toMatchObject({ nickName: '海棠', introduce: '你好' })
   expect(JSON.stringify(shown)).not.toMatch(/13800000101|email/)
+})
+
+test('a phone number leads to its owner only in the browser that entered its code, and then without details', async () => {
+  const { app, post } = await testServer()
+  const phone = '13800000101'
+  const [stranger, owner] = [testBrowser(app, { userCode: TEACHER }), testBrowser(app)]
+  const find = ({ post: send }: TestBrowser, otherUserCode: string) => send(LOOK_UP, { otherUserCode })
+  expect(await find(stranger, phone)).toEqual(await find(stranger, '13911119999'))
+  await owner.prove(phone, '3')
+  const hidden = { sex: '', birthday: '', adress: '', school: '', introduce: '', userIP: '' }
+  expect((await find(owner, phone)).data).toMatchObject({ auserCode: STUDENT, nickName: '晓棠', ...hidden })
+  expect((await find(stranger, '晓棠')).data).toMatchObject({ auserCode: STUDENT, ...hidden })
+  expect((await find(stranger, STUDENT)).data.birthday, 'as the introduction page shows it').not.toBe('')
+
+  const invite = (otherUserCode: string) =>
+    post('/userSocialInfoController/getOtherUserSocialInfoOne', TEACHER, { otherUserCode })
+  expect((await invite(phone)).data.auserCode).toBe(STUDENT)
+  for (let turn = 0; turn < 20; turn++) expect((await invite(`139111110${turn + 10}`)).data).toBeNull()
+  expect((await invite(phone)).message).toMatch(/^搜索过于频繁/)
 })
 
 test('a nickname belongs to one user, and a birthday is a real day in the past', async () => {

@@ -76,11 +76,20 @@ export function ownProfileOf(account: Account): OwnProfile {
   }
 }
 
+const NO_DETAILS: ReturnType<typeof detailsOf> = {
+  shown: { sex: '', birthday: '', adress: '', introduce: '', school: '' },
+  major: '',
+  wallpaper: '',
+  ipRegion: '',
+  status: '',
+  teacher: undefined,
+}
+
 export function publicProfileOf(
   { userCode, nickname, identity, createdAt }: Account,
   viewer = '',
+  { shown, major, wallpaper, ipRegion, teacher } = detailsOf(userCode),
 ): OtherUserSocialInfo {
-  const { shown, major, wallpaper, ipRegion, teacher } = detailsOf(userCode)
   return {
     ...shown,
     auserCode: userCode,
@@ -98,3 +107,6 @@ export function publicProfileOf(
     registTime: localTime(createdAt),
   }
 }
+
+/** For whoever typed a number or a name: who it is, and nothing about them. */
+export const foundProfileOf = (account: Account) => publicProfileOf(account, '', NO_DETAILS)

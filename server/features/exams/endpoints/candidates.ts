@@ -3,17 +3,18 @@ import { alias } from 'drizzle-orm/sqlite-core'
 import { candidates } from '@contract/exams'
 import { Identity } from '@contract/identities'
 import { findAccount } from '../../../kernel/accounts'
-import { localTime, MINUTE } from '../../../kernel/clock'
+import { HOUR, localTime, MINUTE } from '../../../kernel/clock'
 import { db } from '../../../kernel/database'
 import { implement, offsetOf, ok } from '../../../kernel/endpoint'
-import { defineLimit, spendLimits } from '../../../kernel/limits'
+import { checkLimits, defineLimit, spendLimits } from '../../../kernel/limits'
 import { accounts } from '../../../kernel/tables'
 import { iconOf } from '../../avatar/avatars'
 import { follows } from '../../follows/tables'
 import { profileOf } from '../../profile/profiles'
 
-/** Enough to enter a class, too few to go through phone numbers. */
+/** Enough to enter a class with its slips, too few to go through phone numbers. */
 const searches = defineLimit(200, 30 * MINUTE)
+const unknownNumbers = defineLimit(20, HOUR)
 const followsBack = alias(follows, 'followsBack')
 const isStudentOrTeacher = inArray(accounts.identity, Object.values(Identity))
 
@@ -48,10 +49,15 @@ export default implement(candidates, {
   },
 
   'POST /userSocialInfoController/getOtherUserSocialInfoOne': ({ fields: { otherUserCode }, user }) => {
-    spendLimits([searches(user.userCode)])
+    const misses = unknownNumbers(user.userCode)
+    checkLimits([misses], '搜索过于频繁')
+    spendLimits([searches(user.userCode)], '搜索过于频繁')
     const isMeant = or(eq(accounts.userCode, otherUserCode), eq(accounts.phoneNumber, otherUserCode))
     const person = findAccount(and(isMeant, isStudentOrTeacher))
-    if (!person) return ok(null)
+    if (!person) {
+      misses.add()
+      return ok(null)
+    }
     return ok({
       auserCode: person.userCode,
       nickName: person.nickname,
