@@ -1,6 +1,6 @@
 import { stat } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
-import { button, expect as expectAtOnce, expectPage, openAs, test, type Backend } from './app'
+import { button, expect as expectAtOnce, expectPage, openAs, startSession, test, type Backend } from './app'
 import { answerPrompts, nativeCalls } from './phone'
 import { INVIGILATOR, openRecorder, rowOf, serverList, stopRecording, UPLOAD_PATH } from './schoolRecorder'
 
@@ -47,8 +47,8 @@ test('three examinees back to back: the cut upload goes to the album, the others
 
   await rowOf(page, '李四').getByRole('button', { name: '重试' }).click()
   await expect(rowOf(page, '李四')).toContainText('已完成')
-  expect((await backend.requests(UPLOAD_PATH)).map(({ query }) => query)).toEqual(
-    ['101', '103', '102'].map((testStudentID) => ({ testStudentID, videoTimeLong: '360' })),
+  expect((await backend.requests(UPLOAD_PATH)).map(({ query }) => query)).toMatchObject(
+    ['101', '103', '102'].map((testStudentID) => ({ testStudentID, videoTimeLong: '360', isReplacement: '0' })),
   )
 })
 
@@ -91,6 +91,18 @@ test('the room outlasts a reload; a finished examinee is recorded anew; back ask
   await button(page, '退出').click()
   await expectPage(page, /exnVideoPlay/)
   await expect.poll(() => albumOf(page)).toHaveLength(1)
+})
+
+test('an examinee with a score is not recorded anew', async ({ page, backend }) => {
+  await openRecorder(page, backend, 3)
+  const judge = { Authorization: (await startSession(backend, '100003')).token }
+  const score = { testStudentID: 26_000_301, testRoomID: 3, scores: 80 }
+  await page.request.post('/artTestController/scoresSet', { headers: judge, data: score })
+  await page.reload()
+  await button(page, '列表').click()
+  await button(page, '已完成').first().click({ delay: 1000 })
+  await expect(page.getByText('该考生已有评分，不能重录')).toBeVisible()
+  await expect(button(page, '确定')).toHaveCount(0)
 })
 
 test('the old recorder uploads in order, and leaving it loses no waiting video', async ({ page, backend }) => {

@@ -2,9 +2,9 @@ import { readFileSync } from 'node:fs'
 import { read, utils, write } from '@e965/xlsx'
 import type { Page } from '@playwright/test'
 import { seedVideos } from '../server/media/seedVideos'
-import { expect, expectText, openAs, stored, test, top } from './app'
+import { expect, expectText, openAs, startSession, stored, test, top } from './app'
 
-const [admin, teacher] = ['100001', '100002']
+const [admin, teacher, colleague] = ['100001', '100002', '100003']
 const api = (action: string) => `/artTestController/${action}`
 const at = (name: string, query: Record<string, string>) =>
   `/#/page_examinationVideo/pages/${name}?${new URLSearchParams(query)}`
@@ -72,6 +72,19 @@ test('a refused absence is undone, and a refused album upload can be sent again'
   await expect(row(page, 1)).toContainText('已完成', { timeout: 30_000 })
   await button(page, '查看已录制').click()
   await expect(top(page).getByRole('button', { name: /,[男女]/ })).toHaveText([/^李四,/])
+})
+
+test("a list that is out of date overwrites no colleague's video", async ({ page, backend }) => {
+  await openAs(page, backend, teacher, roomPage('1'))
+  await expectText(page, '李四')
+  const headers = { Authorization: (await startSession(backend, colleague)).token }
+  const file = { name: 'a.mp4', mimeType: 'video/mp4', buffer: readFileSync(seedVideos[1]!.path) }
+  await page.request.post(`${api('UploadTestStudentVideo1')}?testStudentID=102`, { headers, multipart: { file } })
+
+  await pickVideo(page, () => row(page, 1).getByText('选择视频').click())
+  await expectText(page, /该考生已有视频（吴老师于.+上传），没有被覆盖/)
+  await expect(row(page, 1)).toContainText('已完成')
+  await expect(button(page, '点击重试')).toHaveCount(0)
 })
 
 test('the track is saved before the picker opens, and a video over the limit stays on the phone', async ({

@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { data, endpoint, publicFile } from '../endpoint'
-import { decimal, filledText, integer, optional, optionalText, text } from '../fields'
+import { decimal, filledText, integer, oneOf, optional, optionalText, text } from '../fields'
 import { MAX_VIDEO_BYTES } from '../uploads'
 
 export interface TestRoomInfo {
@@ -61,11 +61,24 @@ const inRoom = { ...room, testID: optional(integer()) }
 /** Here `testStudentID` is the row's `studentID`. */
 const scored = { ...room, testStudentID: integer() }
 
-/** In a room of two takes, an upload without a length is the second take; every other upload is the first. */
-const videoUpload = endpoint({ testStudentID: integer(), videoTimeLong: optional(decimal(0, 86_400)) }, data(), {
-  upload: true,
-  maxBytes: MAX_VIDEO_BYTES,
-})
+/** The codes of a refused video that can't succeed later either: the take has another video, or scores. */
+export const videoRefusals = { hasVideo: 202, isScored: 203 }
+
+/**
+ * In a room of two takes, an upload without a length is the second take; every other upload is the first. Only an
+ * upload with `isReplacement` "1" takes another video's place.
+ */
+const videoUpload = endpoint(
+  {
+    testStudentID: integer(),
+    videoTimeLong: optional(decimal(0, 86_400)),
+    isReplacement: optional(oneOf('0', '1')),
+    /** Names the recording for good: when its answer was lost, it can be sent again even days later. */
+    recordingID: optionalText(),
+  },
+  data(),
+  { upload: true, maxBytes: MAX_VIDEO_BYTES },
+)
 
 export default {
   'POST /artTestController/GetTestRoomInfo': endpoint({ ...room, subjectID: optionalText() }, data<TestRoomInfo>()),

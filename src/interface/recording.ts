@@ -8,7 +8,8 @@ export const MERGE_TIMEOUT = 10 * 60_000
 export async function expectUploaded(sent: Reply<unknown>) {
   const reply = await sent
   if (!reply) throw new Error('登录已失效，请重新登录')
-  if (Number(reply.code ?? 200) !== 200) throw new Error(reply.message || reply.msg || `错误码 ${reply.code}`)
+  if (Number(reply.code ?? 200) !== 200)
+    throw Object.assign(new Error(reply.message || reply.msg || `错误码 ${reply.code}`), { code: reply.code })
 }
 
 /** Sends an exam video as the only chunk of its file. */

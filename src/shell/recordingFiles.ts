@@ -10,6 +10,8 @@ const SLICE_NAME = /^(.+)~(\d+|deleted)$/
 
 /** A recording on disk. While it is open, no other tab and no recovery touches it. */
 export interface RecordingFile {
+  /** Stays the same when the file is opened again. */
+  id: string
   name: string
   /** Resolves to whether the slice is on disk, and not only in memory. */
   append: (slice: Blob) => Promise<boolean>
@@ -51,7 +53,7 @@ async function erase(id: string, count: number) {
 }
 
 function openFile(id: string, count: number, close: () => void): RecordingFile {
-  const name = id.split('~').at(-1)!
+  const [, shortId, name] = id.split('~') as [string, string, string]
   let written = Promise.resolve(true)
   let albumCopy = Promise.resolve(false)
   let erasableAt = 0
@@ -75,6 +77,7 @@ function openFile(id: string, count: number, close: () => void): RecordingFile {
   }
 
   return {
+    id: shortId,
     name,
     read,
     close,

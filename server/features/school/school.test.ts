@@ -1,7 +1,7 @@
 import { existsSync, readFileSync } from 'node:fs'
 import { read, utils } from '@e965/xlsx'
 import { beforeEach, describe, expect, test } from 'vitest'
-import type { TestRoomStudent } from '@contract/school/rooms'
+import { videoRefusals, type TestRoomStudent } from '@contract/school/rooms'
 import { DAY, HOUR, localTime, MINUTE, now, setClock } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { uploads } from '../../kernel/tables'
@@ -29,8 +29,10 @@ function sendFile(url: string, content: Buffer, user: string) {
   return server.send(user, { method: 'POST', url, payload })
 }
 
-const upload = (id: number, seconds = 360, user = SCHOOL_TEACHER, content = video) =>
-  sendFile(`${OLD}/UploadTestStudentVideo1?testStudentID=${id}&videoTimeLong=${seconds}`, content, user)
+const upload = (id: number, seconds = 360, user = SCHOOL_TEACHER, more = '', content = video) =>
+  sendFile(`${OLD}/UploadTestStudentVideo1?testStudentID=${id}&videoTimeLong=${seconds}${more}`, content, user)
+
+const REPLACING = '&isReplacement=1'
 
 const students = async (testRoomID: number, user = SCHOOL_TEACHER, isCheck?: 1): Promise<TestRoomStudent[]> =>
   (await server.post(`${OLD}/GetSchoolTestRoomStudentList`, user, { testRoomID, isCheck })).data
@@ -207,13 +209,17 @@ describe('rights', () => {
 })
 
 describe('videos and scores', () => {
-  test('a repeated upload replaces the file, and ends an absence', async () => {
+  test('a declared re-recording replaces the file, and a video ends an absence', async () => {
     await server.post(`${OLD}/absenceAction`, SCHOOL_TEACHER, { testStudentID: 102, absenceType: 1 })
     const before = uploadCount()
-    expect((await upload(102, 360, SCHOOL_TEACHER, Buffer.from('no video'))).code).toBe(201)
+    expect((await upload(102, 360, SCHOOL_TEACHER, '', Buffer.from('no video'))).code).toBe(201)
     await upload(102)
     const former = uploadAt((await students(demoRooms.small))[1]!.videoUrl[0]!)!
-    await sendFile(`${OLD}/UploadTestStudentVideoApp?testStudentID=102&videoTimeLong=360`, video, SCHOOL_TEACHER)
+    await sendFile(
+      `${OLD}/UploadTestStudentVideoApp?testStudentID=102&videoTimeLong=360${REPLACING}`,
+      video,
+      SCHOOL_TEACHER,
+    )
 
     expect(await students(demoRooms.small)).toMatchObject([
       { isRecorded: [0] },
@@ -233,7 +239,7 @@ describe('videos and scores', () => {
     expect(await residue()).toBe(0)
     await upload(501, 400)
     expect(await residue()).toBeLessThan(0)
-    await upload(501, 45)
+    await upload(501, 45, SCHOOL_TEACHER, REPLACING)
     expect([await flags(), await residue()]).toEqual([[1, 0], 315])
     await upload(501, 0)
     expect(await flags()).toEqual([1, 1])
@@ -254,9 +260,27 @@ describe('videos and scores', () => {
     ]).toEqual([200, 201, 200])
     await score(SCHOOL_TEACHER, '90')
     expect((await students(demoRooms.pickedTracks))[0]!.scores).toBe(87.75)
+  })
 
-    const before = uploadCount()
-    expect([(await upload(301)).code, uploadCount()]).toEqual([201, before])
+  test("a second invigilator's upload leaves the first one's video, and tells whose it is", async () => {
+    const sent = (user: string, more: string) => upload(102, 360, user, more)
+    const videoOf = async () => (await students(demoRooms.small))[1]!.videoUrl[0]
+    // At once: both lists were loaded when there was no video yet.
+    const replies = await Promise.all([
+      sent(SCHOOL_TEACHER, '&recordingID=a'),
+      sent(SECOND_SCHOOL_TEACHER, '&recordingID=b'),
+    ])
+    const first = replies[0].code === 200 ? 'a' : 'b'
+    expect(replies.map(({ code }) => code).toSorted()).toEqual([200, videoRefusals.hasVideo])
+    const [count, kept] = [uploadCount(), await videoOf()]
+    const refused = await sent(SECOND_SCHOOL_TEACHER, '&recordingID=c')
+    expect(refused.message).toMatch(first === 'a' ? /陈老师于.+上传/ : /吴老师于.+上传/)
+
+    // Its answer was lost, and by now the judges have scored it.
+    await server.post(`${OLD}/scoresSet`, SCHOOL_TEACHER, { ...scored(102), scores: 80 })
+    expect((await sent(SCHOOL_TEACHER, `&recordingID=${first}${REPLACING}`)).code).toBe(200)
+    expect((await sent(SCHOOL_TEACHER, `&recordingID=d${REPLACING}`)).code).toBe(videoRefusals.isScored)
+    expect([uploadCount(), await videoOf()]).toEqual([count, kept])
   })
 
   test('a deleted video takes its scores along, and the next one is scored anew', async () => {

@@ -131,6 +131,8 @@ export const examineeVideos = sqliteTable(
     take: integer().notNull(),
     address: text().notNull(),
     seconds: integer().notNull(),
+    /** The app's own name for the recording; empty if it gave none. */
+    recordingID: text().notNull().default(''),
   },
   (table) => [primaryKey({ columns: [table.examineeId, table.take] })],
 )

@@ -14,6 +14,9 @@ export const isFullyRecorded = ({ isRecorded }: Examinee) => isRecorded.every((f
 
 export const hasRecording = ({ isRecorded }: Examinee) => isRecorded.includes(1)
 
+/** From then on the server keeps the videos that the judges have seen. */
+export const isScored = ({ scores }: Pick<TestRoomStudent, 'scores'>) => typeof scores === 'number'
+
 /** The state of one take, counted from 0, or of all takes together. Absence wins. */
 export function examineeState(examinee: Examinee, take?: number): ExamineeState {
   if (examinee.isAbsence === 1) return 'absent'

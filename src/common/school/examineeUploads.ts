@@ -2,7 +2,9 @@ import { emitAppEvent } from '@/shell/appEvents'
 import { showToast } from '@/shell/feedback'
 import type { RecordingFile } from '@/shell/recordingFiles'
 import type { VideoQuality } from '@/shell/videoFiles'
+import { errorText } from '@/utils/errorText'
 import type { TransferOptions } from '@/utils/transfers'
+import { videoRefusals } from '@contract/school/rooms'
 import type { TestRoomStudent } from '@contract/school/rooms'
 import { addUpload, uploadJobs } from '../recording/uploadQueue'
 
@@ -17,7 +19,7 @@ export interface Recording {
   /** From 0. */
   take: number
   takeCount: number
-  /** The server has a video of this take already. */
+  /** The server has a video of this take already, or may have one of a failed upload. */
   isReplacement: boolean
 }
 
@@ -29,22 +31,27 @@ export const recordingOf = ({ ID, testStudentName, isRecorded }: Examinee, num: 
   num,
   take,
   takeCount: isRecorded.length,
-  isReplacement: isRecorded[take] === 1,
+  isReplacement: isRecorded[take] === 1 || uploadOf(ID, take) !== undefined,
 })
 
 /** `seconds` is the length, rounded up. */
 export type FinishedRecording = Recording & { seconds: number }
 
+/** What goes to the server; `recordingID` is the same at every attempt. */
+type SentRecording = FinishedRecording & { recordingID: string }
+
 export interface UploadSettings {
   quality: VideoQuality | 'original'
   inOrder?: boolean
-  send: (recording: FinishedRecording, video: Blob, transfer: TransferOptions) => Promise<unknown>
+  send: (recording: SentRecording, video: Blob, transfer: TransferOptions) => Promise<unknown>
   successText: (recording: Recording) => string
   failureText: (recording: Recording, failure: { error: unknown; isInAlbum: boolean }) => string
 }
 
 /** What the unfinished uploads hold, by key. */
 const recordings = new Map<string, FinishedRecording>()
+
+const finalCodes: unknown[] = Object.values(videoRefusals)
 
 const keyOf = (ID: number, take: number) => `testStudent ${ID} take ${take + 1}`
 
@@ -65,13 +72,21 @@ export function uploadRecording(recording: FinishedRecording, file: RecordingFil
     file,
     quality: settings.quality,
     inOrder: settings.inOrder,
-    send: (video, transfer) => settings.send(recording, video, transfer),
+    send: (video, transfer) => settings.send({ ...recording, recordingID: file.id }, video, transfer),
     onCompleted() {
       recordings.delete(key)
       emitAppEvent('testStudentUploaded', { ID, take })
       showToast(settings.successText(recording))
     },
-    onFailed: (failure) => showToast(settings.failureText(recording, failure), { duration: FAILURE_TOAST_TIME }),
+    onFailed(failure) {
+      const texts = [settings.failureText(recording, failure), errorText(failure.error, '')]
+      showToast(texts.filter(Boolean).join('\n'), { duration: FAILURE_TOAST_TIME })
+      if (!finalCodes.includes((failure.error as { code?: number }).code)) return
+      // The take has another video, which stays: this one can't be sent again, and is left to the album.
+      uploadOf(ID, take)?.cancel()
+      recordings.delete(key)
+      emitAppEvent('testStudentUploaded', { ID, take })
+    },
   })
 }
 

@@ -16,7 +16,7 @@ const isIos = platform === 'ios'
 
 const appUpload: UploadSettings = {
   quality: 'high',
-  send: ({ ID }, video, transfer) => uploadRecordedVideo(ID, video, transfer),
+  send: uploadRecordedVideo,
   successText: ({ testStudentName }) => `考生${testStudentName}上传成功`,
   failureText: ({ testStudentName }, { isInAlbum }) =>
     isInAlbum
@@ -25,8 +25,13 @@ const appUpload: UploadSettings = {
 }
 
 /** Only the first of two takes reports its length, which is how the server tells them apart. */
-const sendTake: UploadSettings['send'] = ({ ID, take, takeCount, seconds }, video, transfer) =>
-  uploadStudentVideo(ID, video, transfer, take === 0 && takeCount > 1 ? seconds : 0)
+const sendTake: UploadSettings['send'] = (recording, video, transfer) =>
+  uploadStudentVideo(
+    recording,
+    video,
+    transfer,
+    recording.take === 0 && recording.takeCount > 1 ? recording.seconds : 0,
+  )
 
 const webSuccessText = ({ num, testStudentName }: Recording) => `${num}号考生${testStudentName}上传成功`
 

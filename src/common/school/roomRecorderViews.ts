@@ -1,4 +1,5 @@
 import type { TestRoomStudent } from '@contract/school/rooms'
+import { isScored } from './examineeState'
 import type { Recording } from './examineeUploads'
 import { recorderSettings, type RecorderSettings } from './recorderSettings'
 import type { TakeState } from './takeState'
@@ -30,6 +31,8 @@ export interface RoomRecorderView {
   /** Why the track cannot be changed now, if so. */
   trackRefusal: (tap: RowTap) => string | undefined
 }
+
+export const SCORED_TEXT = '该考生已有评分，不能重录'
 
 type TextsByState = Partial<Record<TakeState, string>>
 
@@ -88,8 +91,9 @@ export const oldView: RoomRecorderView = {
   },
 }
 
-export function reRecordRefusal(state: TakeState) {
+export function reRecordRefusal({ state, examinee }: RowTap) {
   if (state === 'absent') return '缺考考生不能重录'
   if (busyTexts[state]) return '该考生正在处理中，请稍候'
   if (state !== 'completed') return '该考生尚未录制，无需重录'
+  if (isScored(examinee)) return SCORED_TEXT
 }

@@ -44,29 +44,40 @@ export const saveTrackNumber = ({ testStudentName, testID }: TestRoomStudent, te
 export const getTracks = (id: Id, testID: Id, testRoomID: Id) =>
   listOf($cheeseApi({ url: '/artTestController/TrackGet', data: { id, testID, testRoomID } }))
 
+interface SentVideo {
+  /** The examinee's. */
+  ID: number
+  /** Takes the place of the video that the server has. */
+  isReplacement: boolean
+  /** The same whenever this recording is sent. */
+  recordingID: string
+}
+
+const uploadQuery = ({ ID, isReplacement, recordingID }: SentVideo, videoTimeLong = UNREPORTED_SECONDS) => ({
+  testStudentID: ID,
+  videoTimeLong,
+  isReplacement: Number(isReplacement),
+  recordingID,
+})
+
 /** The upload of the invigilator's recorders: always the first take. Rejects unless the server has the video. */
-export const uploadRecordedVideo = (testStudentID: number, video: Blob, transfer: TransferOptions) =>
+export const uploadRecordedVideo = (sent: SentVideo, video: Blob, transfer: TransferOptions) =>
   expectUploaded(
     $requestUpload({
       ...transfer,
       url: '/artTestController/UploadTestStudentVideoApp',
-      query: { testStudentID, videoTimeLong: UNREPORTED_SECONDS },
+      query: uploadQuery(sent),
       filePath: video,
     }),
   )
 
 /** The upload from the album and of the browser recorders. Of two takes, the one with `videoTimeLong` 0 is the second. */
-export const uploadStudentVideo = (
-  testStudentID: number,
-  video: string | Blob,
-  transfer: TransferOptions = {},
-  videoTimeLong = UNREPORTED_SECONDS,
-) =>
+export const uploadStudentVideo = (sent: SentVideo, video: Blob, transfer: TransferOptions, videoTimeLong?: number) =>
   expectUploaded(
     $requestUpload({
       ...transfer,
       url: '/artTestController/UploadTestStudentVideo1',
-      query: { testStudentID, videoTimeLong },
+      query: uploadQuery(sent, videoTimeLong),
       filePath: video,
       filename: 'test.mp4',
     }),

@@ -96,7 +96,7 @@ export function useRoomRecorder(view: RoomRecorderView, onTrialEnd?: (file: Reco
   })
 
   async function reRecordStudent(examinee: TestRoomStudent) {
-    if (!allows(({ state }) => reRecordRefusal(state), examinee)) return
+    if (!allows(reRecordRefusal, examinee)) return
     if (!(await confirmReRecord(examinee.testStudentName))) return
     resetIds.add(examinee.ID)
     showToast(`${examinee.testStudentName} 已重置为待录制状态`, { icon: 'success' })

@@ -1,6 +1,7 @@
 import { recordingOf, uploadRecording, type UploadSettings } from '@/common/school/examineeUploads'
 import { uploadStudentVideo } from '@/interface/school/rooms'
 import type { RecordingFile } from '@/shell/recordingFiles'
+import { randomId } from '@/utils/randomId'
 import { UNREPORTED_SECONDS } from '@contract/school/limits'
 import type { TestRoomStudent } from '@contract/school/rooms'
 
@@ -15,6 +16,7 @@ export function problemOfVideo(size: number, seconds: number | undefined, maxSec
 
 /** The album has this video already, and keeps it whatever becomes of the upload. */
 const albumFile = (video: Blob): RecordingFile => ({
+  id: randomId(),
   name: '',
   read: async () => video,
   append: async () => false,
@@ -25,7 +27,7 @@ const albumFile = (video: Blob): RecordingFile => ({
 
 const settings: UploadSettings = {
   quality: 'original',
-  send: ({ ID }, video, transfer) => uploadStudentVideo(ID, video, transfer),
+  send: uploadStudentVideo,
   successText: ({ testStudentName }) => `考生${testStudentName}上传成功`,
   failureText: () => '上传失败',
 }

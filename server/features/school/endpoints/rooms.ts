@@ -17,6 +17,7 @@ import {
   updateExaminee,
 } from '../examinees'
 import { subjectNameOf } from '../records'
+import { hasArrived } from '../replacements'
 import { issueScoreSheet, serveScoreSheet } from '../scoreSheets'
 import { examineeScores, roomExaminees, testRooms } from '../tables'
 import { deleteVideos, saveVideo, videosOf } from '../videos'
@@ -31,29 +32,32 @@ async function receiveVideo({
   files: [upload],
   user,
 }: Call<(typeof contract)['POST /artTestController/UploadTestStudentVideo1']>) {
-  const { testStudentID: examineeId, videoTimeLong: reported = 0 } = fields
-  examineeFor(examineeId, user.userCode, 'invigilator')
+  const { testStudentID: examineeId, videoTimeLong: reported = 0, recordingID } = fields
+  function check() {
+    const { room, examinee } = examineeFor(examineeId, user.userCode, 'invigilator')
+    const recording = { examineeId, take: room.takes > 1 && !reported ? 2 : 1, recordingID }
+    return { examinee, recording, isRepeated: hasArrived(recording, fields.isReplacement === '1') }
+  }
+  if (check().isRepeated) return ok()
   if (!upload?.type.startsWith('video/')) refuse('请选择视频文件')
   const converted = await keepAsMp4(upload.path, user.userCode)
+  let isKept = false
   try {
-    return transaction(() => {
-      const { room, examinee } = examineeFor(examineeId, user.userCode, 'invigilator')
-      const take = room.takes > 1 && !reported ? 2 : 1
-      if (scoresOf(examineeId).length && videosOf(examineeId).some((video) => video.take === take))
-        refuse('该考生已评分，不能更换视频')
+    isKept = transaction(() => {
+      const { examinee, recording, isRepeated } = check()
+      if (isRepeated) return false
       const seconds = reported && reported !== UNREPORTED_SECONDS ? reported : (converted?.seconds ?? reported)
       saveVideo({
-        examineeId,
-        take,
+        ...recording,
         seconds: Math.ceil(seconds),
         address: converted?.address ?? keepFile(upload, user.userCode),
       })
       updateExaminee(examinee, { isAbsent: false })
-      return ok()
+      return true
     })
-  } catch (error) {
-    if (converted) deleteUpload(converted.address)
-    throw error
+    return ok()
+  } finally {
+    if (converted && !isKept) deleteUpload(converted.address)
   }
 }
 

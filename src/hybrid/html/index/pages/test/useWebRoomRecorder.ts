@@ -1,11 +1,12 @@
 import { computed, proxyRefs, ref, watch } from 'vue'
 import { toggleAbsence } from '@/common/school/absence'
-import { examineeState, isFullyRecorded } from '@/common/school/examineeState'
+import { examineeState, isFullyRecorded, isScored } from '@/common/school/examineeState'
 import { recordingOf } from '@/common/school/examineeUploads'
 import { confirmReRecord } from '@/common/school/recorderQuestions'
 import { recorderSettings } from '@/common/school/recorderSettings'
 import type { HandedRoom } from '@/common/school/recordInAddress'
 import { askResidueTime } from '@/common/school/residueTime'
+import { SCORED_TEXT } from '@/common/school/roomRecorderViews'
 import { needsRecording, takeState } from '@/common/school/takeState'
 import { getTestRoomInfo } from '@/interface/school/rooms'
 import { useLoaded } from '@/mixins/loaded'
@@ -86,6 +87,7 @@ export function useWebRoomRecorder({ testRoomID, subjectID }: HandedRoom) {
     const take = openTakeOf(examinee)
     if (take >= 0) return record(examinee, take)
     // Otherwise the next performer, filmed without being chosen, would replace this examinee's video.
+    if (isScored(examinee)) return showToast(SCORED_TEXT)
     if (await confirmReRecord(examinee.testStudentName)) record(examinee, examinee.isRecorded.length - 1)
   }
 

@@ -1,0 +1,1 @@
+ALTER TABLE `examineeVideos` ADD `recordingID` text DEFAULT '' NOT NULL;
