@@ -4,7 +4,13 @@ import { feedback } from '@/shell/feedback'
 import { eventually } from '../../../tests/eventually'
 import { useRecorder } from './useRecorder'
 
-const device = vi.hoisted(() => ({ captures: 0, refuses: false, delivers: true, lose: () => undefined as void }))
+const device = vi.hoisted(() => ({
+  captures: 0,
+  length: 0,
+  refuses: false,
+  delivers: true,
+  lose: () => undefined as void,
+}))
 
 vi.mock('@/shell/camera', () => ({
   async openCamera(onLost: () => void) {
@@ -13,8 +19,13 @@ vi.mock('@/shell/camera', () => ({
       if (device.refuses) throw new DOMException('', 'NotSupportedError')
       device.captures += 1
       if (device.delivers) onSlice(new Blob(['slice']))
-      let stop!: () => void
-      const ended = new Promise<void>((resolve) => (stop = resolve))
+      const startedAt = performance.now()
+      let end!: () => void
+      const ended = new Promise<void>((resolve) => (end = resolve))
+      function stop() {
+        device.length = performance.now() - startedAt
+        end()
+      }
       return { stop, ended }
     }
     return { stream: {}, extension: () => 'mp4', close: vi.fn(), capture }
@@ -48,6 +59,16 @@ test('a recording starts once, also after a failed prompt, and stops at its limi
   await pass(61_000)
   expect(recorder.finish()).toMatchObject({ subject: '张三', seconds: 60, isTimeUp: true })
   expect([recorder.state, device.captures]).toEqual(['idle', 1])
+})
+
+test('a recording stops on time, also between two steps of its clock', async () => {
+  recorder.start('张三', { name: '张三', maxSeconds: 60 })
+  await expectState('recording')
+  const clock = performance.now.bind(performance)
+  vi.spyOn(performance, 'now').mockImplementation(() => clock() + 100)
+  await pass(61_000)
+  expect(recorder.take).toMatchObject({ seconds: 60, isTimeUp: true })
+  expect(device.length).toBeCloseTo(60_000, -1)
 })
 
 test('a lost camera ends the recording and keeps what there is', async () => {

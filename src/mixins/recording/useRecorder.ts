@@ -49,7 +49,7 @@ export function useRecorder<Subject>({ profile, onStart, onStop }: Options<Subje
   /** Set a moment after the stop, once the last slice is on disk. */
   const take = shallowRef<Take<Subject>>()
   const { camera, failure, initialize, close } = useCamera(stop, profile)
-  const { every } = useTimers()
+  const { after, every } = useTimers()
   let session: AbortController | undefined
   let capture: Capture | undefined
 
@@ -85,12 +85,16 @@ export function useRecorder<Subject>({ profile, onStart, onStop }: Options<Subje
     })
     state.value = 'recording'
     const startedAt = performance.now()
-    const stopClock = every(CLOCK_STEP, () => {
+    function showTime() {
       if (state.value !== 'recording') return
-      const maxSeconds = toValue(limit)
-      seconds.value = Math.min(Math.floor((performance.now() - startedAt) / 1000), maxSeconds || Infinity)
-      if (maxSeconds && seconds.value === maxSeconds) stop()
-    })
+      const maxSeconds = toValue(limit) || Infinity
+      const elapsed = performance.now() - startedAt
+      const remaining = maxSeconds * 1000 - elapsed
+      seconds.value = Math.min(Math.floor(elapsed / 1000), maxSeconds)
+      if (remaining <= 0) stop()
+      else if (remaining < CLOCK_STEP) after(remaining, showTime)
+    }
+    const stopClock = every(CLOCK_STEP, showTime)
     onCapturing()
     await capture.ended
     stopClock()
