@@ -1,4 +1,5 @@
 import { defineConfig, presetWind3 } from 'unocss'
+import { accidentalFont } from './scripts/build/accidentalFont.ts'
 import { iconFont } from './scripts/build/iconFont.ts'
 
 /** Design tokens. Everything else, Vant included, takes its colours and sizes from here. */
@@ -29,7 +30,7 @@ const colorVariables = Object.entries(colors).flatMap(([name, color]) =>
 const controlKit: Record<string, string> = {
   // A Chinese font is named, since the browser would otherwise search for one for every new character.
   '--van-base-font':
-    "-apple-system, 'PingFang SC', 'Noto Sans SC', 'Noto Sans CJK SC', 'Microsoft YaHei', system-ui, sans-serif",
+    "accidentals, emoji, -apple-system, 'PingFang SC', 'Noto Sans SC', 'Noto Sans CJK SC', 'Microsoft YaHei', system-ui, sans-serif",
   '--van-primary-color': colors.accent.DEFAULT,
   '--van-danger-color': colors.accent.DEFAULT,
   '--van-success-color': colors.success,
@@ -59,7 +60,7 @@ const solid = (color: string) => `rounded-card text-white bg-[${color}]`
 const action = 'h-12 rounded-card text-body font-600 pressable disabled:opacity-40'
 
 export default defineConfig({
-  presets: [presetWind3(), iconFont()],
+  presets: [presetWind3(), iconFont(), accidentalFont()],
   content: {
     // The development server would otherwise learn a page's classes too late for its first visit.
     filesystem: process.env.NODE_ENV === 'development' ? ['src/**/*.{vue,ts}'] : [],
