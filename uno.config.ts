@@ -27,7 +27,12 @@ const colorVariables = Object.entries(colors).flatMap(([name, color]) =>
   ]),
 )
 
+/** What main buttons and chosen things are painted with: the accent, and blue on exam pages (`.exam-page`). */
+const action = { DEFAULT: 'var(--color-action)', tint: 'var(--color-action-tint)' }
+
 const controlKit: Record<string, string> = {
+  '--color-action': colors.accent.DEFAULT,
+  '--color-action-tint': colors.accent.tint,
   // A Chinese font is named, since the browser would otherwise search for one for every new character.
   '--van-base-font':
     "accidentals, emoji, -apple-system, 'PingFang SC', 'Noto Sans SC', 'Noto Sans CJK SC', 'Microsoft YaHei', system-ui, sans-serif",
@@ -57,7 +62,7 @@ const controlKit: Record<string, string> = {
 }
 
 const solid = (color: string) => `rounded-card text-white bg-[${color}]`
-const action = 'h-12 rounded-card text-body font-600 pressable disabled:opacity-40'
+const largeButton = 'h-12 rounded-card text-body font-600 pressable disabled:opacity-40'
 
 export default defineConfig({
   presets: [presetWind3(), iconFont(), accidentalFont()],
@@ -67,7 +72,7 @@ export default defineConfig({
     pipeline: { include: [/\.(vue|ts)($|\?)/], exclude: [/node_modules/, /\.test\.ts/] },
   },
   theme: {
-    colors,
+    colors: { ...colors, action },
     borderRadius: { card: '16px', panel: '20px' },
     fontSize: {
       page: ['28px', '36px'],
@@ -96,17 +101,17 @@ export default defineConfig({
     'count-badge':
       'h-4.5 min-w-4.5 flex-none rounded-full bg-accent px-1.25 text-center text-caption text-white font-600 leading-4.5 figures',
     chip: 'rounded-full bg-mute/9 text-second text-ink/80',
-    'chosen-chip': 'rounded-full bg-accent-tint text-second text-accent font-600',
+    'chosen-chip': 'rounded-full bg-action-tint text-second text-action font-600',
     /** Widens a small control's touch area to 44 px without moving anything. */
     'touch-area':
       'relative after:absolute after:left-1/2 after:top-1/2 after:size-full after:min-h-11 after:min-w-11 after:content-empty after:-translate-1/2',
     figures: 'tabular-nums break-words',
     pressable:
       'transition-[transform,background-color,opacity] duration-150 active:scale-97 motion-reduce:transition-none',
-    'main-button': `${action} bg-accent text-white`,
-    'exam-button': `${action} bg-exam text-white`,
-    'quiet-button': `${action} bg-paper`,
-    'editor-button': `${action} bg-white/12 text-white`,
+    'main-button': `${largeButton} bg-action text-white`,
+    'exam-button': `${largeButton} bg-exam text-white`,
+    'quiet-button': `${largeButton} bg-paper`,
+    'editor-button': `${largeButton} bg-white/12 text-white`,
     'pill-button': 'h-11 rounded-full bg-ink/6 px-6 text-second text-ink font-600 pressable',
     'safe-bottom': 'pb-[calc(env(safe-area-inset-bottom)+16px)]',
     tag_dks: 'badge bg-gold/12 text-gold-dark',

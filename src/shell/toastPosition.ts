@@ -1,9 +1,11 @@
 /** From the top of the screen, in order of preference; the upper ones stay clear of the keyboard. */
 const POSITIONS = ['40%', '8%', '24%', '76%', '58%']
 
-/** Moves a toast to the first position at which it covers no input field. */
+/** Moves a toast to the first position at which it covers no input field and no picture of a dialog. */
 export function placeToast(toast: HTMLElement) {
-  const fields = [...document.querySelectorAll('input, textarea')].map((field) => field.getBoundingClientRect())
+  const fields = [...document.querySelectorAll('input, textarea, .overlay img')].map((field) =>
+    field.getBoundingClientRect(),
+  )
   const isFree = (position: string) => {
     toast.style.top = position
     const { top, bottom } = toast.getBoundingClientRect()
