@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { and, between, count, eq, gt, inArray, lt, sql, type SQL } from 'drizzle-orm'
+import { and, between, count, eq, inArray, lt, sql, type SQL } from 'drizzle-orm'
 import type { MonthLedger } from '@contract/wallet'
 import { db } from '../../kernel/database'
 import { refuse } from '../../kernel/endpoint'
@@ -48,15 +48,18 @@ function isDuring(date: string, period: 'day' | 'month') {
 /** In cents. */
 export const balanceOf = (owner: string) => sumOf(owner)
 
-/** In cents; a withdrawal that came back is not earned. */
+/** A withdrawal that came back is not earned. */
+const isEarned = inArray(walletEntries.kind, ['courseSale', 'creatorBonus'])
+
+/** In cents. */
 export const earningsOf = (owner: string, date: string, period: 'day' | 'month') =>
-  sumOf(owner, and(inArray(walletEntries.kind, ['courseSale', 'creatorBonus']), isDuring(date, period)))
+  sumOf(owner, and(isEarned, isDuring(date, period)))
 
 /** Both totals, and the groups of one direction. */
 export function monthLedgerOf(owner: string, month: string, direction: 'income' | 'expense'): MonthLedger {
   const during = isDuring(month, 'month')
   const filters = {
-    income: and(during, gt(walletEntries.cents, 0)),
+    income: and(during, isEarned),
     expense: and(during, lt(walletEntries.cents, 0)),
   }
   const groups = db

@@ -69,11 +69,15 @@ describe('a withdrawal', () => {
     expect([await balance(), await expenses()]).toEqual([50.2, [['已到账', -300.3, 3]]])
   })
 
-  it('comes back when it is refused', async () => {
+  it('comes back when it is refused, and is no income then', async () => {
+    const income = async () =>
+      (await server.post('/GetUserEarningLogByDescription', TEACHER, { type: 'income', month: '2040-03' })).data
+    const before = await income()
     await server.post('/test/reviews', undefined, { outcome: 'refuse' })
     await withdraw('350.50')
     await server.advance(MINUTE)
     expect([await balance(), await expenses()]).toEqual([350.5, [['提现失败', -350.5, 1]]])
+    expect(await income()).toMatchObject({ totalIncome: before.totalIncome, resultList: before.resultList })
   })
 
   it("goes neither to another's account nor to a deleted one", async () => {
