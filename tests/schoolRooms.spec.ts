@@ -14,10 +14,10 @@ const button = (page: Page, name: string) => page.getByRole('button', { name })
 const row = (page: Page, place: number) => top(page).locator('tbody tr').nth(place)
 
 /** Runs `open`, which ends in the album picker, and picks a video of 9 seconds. */
-async function pickVideo(page: Page, open: () => Promise<unknown>) {
+async function pickVideo(page: Page, open: () => Promise<unknown>, name = 'video.mp4') {
   await page.evaluate("Object.defineProperty(navigator, 'userActivation', { value: undefined, configurable: true })")
   const [chooser] = await Promise.all([page.waitForEvent('filechooser'), open()])
-  await chooser.setFiles(seedVideos[0]!.path)
+  await chooser.setFiles({ name, mimeType: 'video/mp4', buffer: readFileSync(seedVideos[0]!.path) })
 }
 
 test('a judge scores 85.5, and the exported sheet holds it', async ({ page, backend }) => {
@@ -85,6 +85,19 @@ test("a list that is out of date overwrites no colleague's video", async ({ page
   await expectText(page, /该考生已有视频（吴老师于.+上传），没有被覆盖/)
   await expect(row(page, 1)).toContainText('已完成')
   await expect(button(page, '点击重试')).toHaveCount(0)
+})
+
+test('a recording of somebody else is filed only after a question', async ({ page, backend }) => {
+  await openAs(page, backend, teacher, roomPage('1'))
+  const pick = () =>
+    pickVideo(page, () => row(page, 2).getByText('选择视频').click(), '2号考生_李四_20261227-091500 (1).mp4')
+  await pick()
+  await expectText(page, '这段视频录制的是考生李四，要作为考生王五的视频上传吗？')
+  await button(page, '取消').click()
+  await pick()
+  await button(page, '仍然上传').click()
+  await expect(row(page, 2)).toContainText('已完成')
+  expect(await backend.requests(api('UploadTestStudentVideo1'))).toHaveLength(1)
 })
 
 test('the track is saved before the picker opens, and a video over the limit stays on the phone', async ({

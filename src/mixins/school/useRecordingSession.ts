@@ -2,6 +2,7 @@ import { computed, onScopeDispose, proxyRefs, shallowRef, toValue, type MaybeRef
 import { playPrompt } from '@/common/recording/prompts'
 import { uploadRecording, type Recording } from '@/common/school/examineeUploads'
 import type { RecorderSettings } from '@/common/school/recorderSettings'
+import { recordingName } from '@/common/school/recordingNames'
 import { vibrateShort } from '@/shell/device'
 import { showToast } from '@/shell/feedback'
 import type { RecordingFile } from '@/shell/recordingFiles'
@@ -66,8 +67,7 @@ export function useRecordingSession(settings: RecorderSettings, { onStop, onTria
     accompaniment.abort()
     accompaniment = new AbortController()
     plan.value = chosenPlan
-    const take = recording && recording.takeCount > 1 ? `_录制${recording.take + 1}` : ''
-    const name = recording ? `${recording.num}号考生_${recording.testStudentName}${take}` : '试录'
+    const name = recording ? recordingName(recording) : '试录'
     return recorder.start(recording, { name, maxSeconds: chosenPlan.maxSeconds, prompt: prepare })
   }
 

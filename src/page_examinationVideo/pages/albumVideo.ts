@@ -6,11 +6,13 @@ import { UNREPORTED_SECONDS } from '@contract/school/limits'
 import type { TestRoomStudent } from '@contract/school/rooms'
 
 const MAX_BYTES = 200 * 1024 * 1024
+/** By so much a recording that was stopped on time can be longer than its limit. */
+const TOLERANCE_SECONDS = 2
 
 /** Why a video can't be handed in, if so. A length or a limit that is unknown refuses nothing. */
 export function problemOfVideo(size: number, seconds: number | undefined, maxSeconds: unknown) {
   if (size > MAX_BYTES) return '文件过大'
-  const isTooLong = Number.isFinite(seconds) && seconds! > parseFloat(String(maxSeconds))
+  const isTooLong = Number.isFinite(seconds) && seconds! > parseFloat(String(maxSeconds)) + TOLERANCE_SECONDS
   return isTooLong ? '视频时长超过限制' : undefined
 }
 

@@ -5,7 +5,8 @@ import { countExaminees, problemOfScore, trackText } from './scores'
 it.each([
   [209_715_200, 60, '60', undefined],
   [209_715_201, 61, 60, '文件过大'],
-  [1, 60.1, '60', '视频时长超过限制'],
+  [1, 62, '60', undefined],
+  [1, 62.1, '60', '视频时长超过限制'],
   [1, 9999, undefined, undefined],
   [1, 9999, '', undefined],
   [1, Infinity, 60, undefined],

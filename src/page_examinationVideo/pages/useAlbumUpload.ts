@@ -1,5 +1,6 @@
 import { shallowRef, type Ref } from 'vue'
 import { uploadOf } from '@/common/school/examineeUploads'
+import { examineeInName } from '@/common/school/recordingNames'
 import { askTrackNumber, pickTrack, trackModeOf } from '@/common/school/tracks'
 import { useTimers } from '@/mixins/timers'
 import { showModal, showToast } from '@/shell/feedback'
@@ -32,6 +33,14 @@ export function useAlbumUpload(testRoomID: string, room: Ref<TestRoomInfo | unde
     return busy !== undefined
   }
 
+  /** The app's own recorders write the examinee's name into the file's. */
+  async function isRightExaminee({ testStudentName }: TestRoomStudent, fileName: string) {
+    const shown = examineeInName(fileName)
+    if (!shown || shown === testStudentName) return true
+    const content = `这段视频录制的是考生${shown}，要作为考生${testStudentName}的视频上传吗？`
+    return showModal({ title: '考生姓名不一致', content, confirmText: '仍然上传' })
+  }
+
   async function pickVideo(examinee: TestRoomStudent) {
     if (!examinee.ID) return showToast('考生信息异常，请重新选择')
     const question = { content: `请选择考生${examinee.testStudentName}的视频`, confirmText: '选择视频' }
@@ -43,6 +52,7 @@ export function useAlbumUpload(testRoomID: string, room: Ref<TestRoomInfo | unde
     releasePath(file.path)
     const problem = problemOfVideo(file.size, info?.duration, room.value?.palyTimeLong)
     if (problem) return showToast(problem, { icon: 'error' })
+    if (!(await isRightExaminee(examinee, file.name))) return
     if (refuseWhileUploading(examinee)) return
     latest = examinee
     uploadAlbumVideo(examinee, video)
