@@ -2,7 +2,7 @@ import { index, integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
 import type { AccountDetails, AccountType } from '@contract/wallet/accountTypes'
 import { userColumn } from '../../kernel/tables'
 
-/** The ledger. A balance is the sum of its owner's entries; only an entry's status ever changes. */
+/** The ledger. A balance is the sum of its owner's entries; only an entry's status ever changes, and its payee is erased with the account. */
 export const walletEntries = sqliteTable(
   'walletEntries',
   {

@@ -1,5 +1,6 @@
-import { eq } from 'drizzle-orm'
+import { and, eq, ne } from 'drizzle-orm'
 import { withdrawalProblem } from '@contract/wallet/limits'
+import { accountOf } from '../../kernel/accounts'
 import { MINUTE, now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { refuse } from '../../kernel/endpoint'
@@ -14,8 +15,19 @@ const TRANSFER_TIME = MINUTE
 
 const hasId = (id: string) => eq(walletEntries.id, Number(id))
 
-const setStatus = (id: string, status: 'done' | 'failed') =>
-  db.update(walletEntries).set({ status }).where(hasId(id)).returning().get()
+/** Erases where a cancelled account's money went. A payment on its way still needs that. */
+export const removePayees = (owner: string) =>
+  db
+    .update(walletEntries)
+    .set({ payee: null })
+    .where(and(eq(walletEntries.owner, owner), ne(walletEntries.status, 'pending')))
+    .run()
+
+function setStatus(id: string, status: 'done' | 'failed') {
+  const entry = db.update(walletEntries).set({ status }).where(hasId(id)).returning().get()
+  if (accountOf(entry.owner)?.cancelled) removePayees(entry.owner)
+  return entry
+}
 
 const scheduleTransfer = defineJob('bankTransfer', (id) => setStatus(id, 'done'))
 
