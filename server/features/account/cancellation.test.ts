@@ -1,14 +1,17 @@
-import { and, eq } from 'drizzle-orm'
+import { and, eq, isNotNull } from 'drizzle-orm'
 import { expect, test } from 'vitest'
 import { accountOf } from '../../kernel/accounts'
-import { countRows } from '../../kernel/database'
+import { MINUTE } from '../../kernel/clock'
+import { countRows, db } from '../../kernel/database'
 import { uploads } from '../../kernel/tables'
 import { testServer } from '../../kernel/testServer'
+import { keepFile, withFiles } from '../../kernel/uploads'
+import { chatMessages } from '../chat/tables'
 import { listedFor } from '../courses/access'
 import { courses } from '../courses/tables'
 import { answers } from '../questions/tables'
 import { PICTURE } from '../uploads/picture.fixture'
-import { bankAccounts } from '../wallet/tables'
+import { bankAccounts, walletEntries } from '../wallet/tables'
 import { cancelAccount } from './cancellation'
 import { STUDENT, TEACHER } from './demoAccounts'
 import { certificates } from './tables'
@@ -40,4 +43,26 @@ test('a cancellation erases personal data, pictures, courses and practice, and l
     otherUserCode: TEACHER,
   })
   expect(data).toMatchObject({ nickName: '已注销用户', birthday: '', school: '', introduce: '' })
+})
+
+test('a cancellation leaves no bank data once a payment has ended, and no file but those sent to others', async () => {
+  const { app, post, advance } = await testServer()
+  const upload = () => withFiles([PICTURE], ([file]) => keepFile(file!, TEACHER))
+  const [posted, unused, sent] = [await upload(), await upload(), await upload()]
+  await post('/Publish/SavePublish', TEACHER, { content: '练琴', images: posted, pngORMp4Type: 'png', isPublished: 1 })
+  const message = { messageId: 'm', fromUserCode: TEACHER, toUserCode: STUDENT, tempMessageId: 't', sentAt: 1 }
+  db.insert(chatMessages)
+    .values({ ...message, payload: { mediaUrl: sent } })
+    .run()
+  await post('/test/set', undefined, { userCode: TEACHER, walletBalance: 500 })
+  await post('/Withdraw', TEACHER, { amount: '200', bankID: 1 })
+  const payees = () => countRows(walletEntries, and(eq(walletEntries.owner, TEACHER), isNotNull(walletEntries.payee)))
+  expect(payees()).toBeGreaterThan(1)
+
+  cancelAccount(TEACHER)
+  const statuses = [posted, unused, sent].map(async (url) => (await app.inject(url)).statusCode)
+  expect(await Promise.all(statuses)).toEqual([404, 404, 200])
+  expect(payees(), 'of the payment under way').toBe(1)
+  for (let minute = 0; minute < 2; minute++) await advance(MINUTE)
+  expect(payees()).toBe(0)
 })

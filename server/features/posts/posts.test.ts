@@ -115,6 +115,36 @@ describe('publishing', () => {
   })
 })
 
+it('a deleted post takes its pictures and its video along, but none that another post shows', async () => {
+  const [own, shared, video] = [
+    await upload(NEWCOMER),
+    await upload(NEWCOMER),
+    await upload(NEWCOMER, readFileSync(seedVideos[0]!.path)),
+  ]
+  const pictures = await save({ images: `${own},${shared}` })
+  const videos = [1, 2].map(() => save({ images: video, coverPng: shared, pngORMp4Type: 'Mp4' }))
+  const [first, second] = (await Promise.all(videos)).map(({ data }) => data as number)
+  const statusOf = async (url: string) => (await server.app.inject(url)).statusCode
+  const filesOf = async (playlist: string): Promise<string[]> => {
+    const named = (await server.app.inject(playlist)).body.match(/\/uploads\/[^"\s]+/g) ?? []
+    const parts = await Promise.all([...new Set(named)].map((one) => (one.endsWith('.m3u8') ? filesOf(one) : one)))
+    return [playlist, ...parts.flat()]
+  }
+  const [post] = await list(NEWCOMER, { id: first })
+  const stream = await filesOf(post!.videoM3u8Urls)
+  expect(stream.length).toBeGreaterThan(2)
+
+  const remove = (id: number) => server.post(`/Publish/RemovePublish?id=${id}`, NEWCOMER)
+  await remove(pictures.data)
+  await remove(second!)
+  expect(await Promise.all([own, shared, video, ...stream].map(statusOf))).toEqual([
+    404,
+    ...Array(stream.length + 2).fill(200),
+  ])
+  await remove(first!)
+  expect(await Promise.all([shared, video, ...stream].map(statusOf))).toEqual(Array(stream.length + 2).fill(404))
+})
+
 describe('interactions', () => {
   const comment = (user: string, fields: object) =>
     server.post('/Publish/pendComment', user, { content: '好听', commentType: 1, ...fields })

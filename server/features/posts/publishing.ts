@@ -8,6 +8,7 @@ import { keepAsStream } from '../../media/video'
 import { countForCreatorTask } from '../creator/tasks'
 import { markWorkDeleted, notify } from '../notices/interactions'
 import { countForTask } from '../points/tasks'
+import { deleteUnused } from '../uploads/unused'
 import { pictureOf } from './posts'
 import { posts, postTopics, topics } from './tables'
 import { hashtagStrOf } from './topics'
@@ -56,17 +57,28 @@ export async function videoColumns(video: string, coverPng: string, owner: strin
   return { isVideo: true, images: address, cover, stream: stream?.address ?? address, duration: stream?.seconds ?? 0 }
 }
 
-/** Deletes one post of the author, or all; returns how many. */
+/** Deletes one post of the author, or all, with their pictures and videos; returns how many. */
 export function removePosts(author: string, id?: number) {
-  const removed = db
-    .update(posts)
-    .set({ state: 'deleted' })
-    .where(and(eq(posts.userCode, author), id === undefined ? undefined : eq(posts.id, id)))
-    .returning()
-    .all()
-  for (const post of removed) markWorkDeleted({ workType: 'post', workId: post.id })
+  const isRemoved = and(eq(posts.userCode, author), id === undefined ? undefined : eq(posts.id, id))
+  const removed = db.select().from(posts).where(isRemoved).all()
+  db.update(posts).set({ state: 'deleted', images: '', cover: '', stream: '' }).where(isRemoved).run()
+  for (const post of removed) markWorkDeleted({ workType: 'post', workId: post.id }, '')
+  deleteUnused(
+    author,
+    removed.flatMap(({ images, cover, stream }) => [images, cover, stream]),
+  )
   return removed.length
 }
+
+/** Posts that were deleted while their files still stayed. */
+defineJob('deletedPostFiles', (id) => {
+  const post = db
+    .select()
+    .from(posts)
+    .where(eq(posts.id, Number(id)))
+    .get()
+  if (post?.state === 'deleted') removePosts(post.userCode, post.id)
+})
 
 export function publish(post: Omit<typeof posts.$inferInsert, 'state'>, topicIds: number[]) {
   const chosen = db.select().from(topics).where(inArray(topics.id, topicIds)).all()

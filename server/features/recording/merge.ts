@@ -1,11 +1,12 @@
-import { createReadStream, readFileSync } from 'node:fs'
+import { createReadStream } from 'node:fs'
 import { Readable } from 'node:stream'
 import { eq, inArray } from 'drizzle-orm'
 import { MAX_PICTURE_BYTES } from '@contract/uploads'
 import { db, transaction } from '../../kernel/database'
 import { refuse } from '../../kernel/endpoint'
-import { deleteUpload, discardUnkept, keepFile, receiveFile, uploadAt, type ReceivedFile } from '../../kernel/uploads'
+import { discardUnkept, keepFile, receiveFile, uploadAt, type ReceivedFile } from '../../kernel/uploads'
 import { keepAsMp4, keepAsStream } from '../../media/video'
+import { deleteWithParts } from '../uploads/unused'
 import { chunksOf, deleteChunks, ownUploadKey, refuseIfClosed } from './chunks'
 import { uploadChunks, uploadKeys, type MergedFile } from './tables'
 import { mergedFileOf, type UploadKey } from './uploadKeys'
@@ -22,16 +23,6 @@ async function keepMerged(file: ReceivedFile, { kind, owner }: UploadKey): Promi
   const stream = mp4 && (await keepAsStream(file.path, owner))
   const address = mp4?.address ?? transaction(() => keepFile(file, owner))
   return { address, streamAddress: stream?.address ?? address, seconds: mp4?.seconds ?? 0, size: file.size }
-}
-
-/** Deletes a file, and what it names if it is a playlist. */
-function deleteWithParts(address: string) {
-  const upload = uploadAt(address)
-  if (upload?.type === 'audio/mpegurl')
-    readFileSync(upload.path, 'utf8')
-      .match(/\/uploads\/[\w-]+/g)
-      ?.forEach(deleteWithParts)
-  deleteUpload(address)
 }
 
 const deleteMerged = (file?: MergedFile) => file && [file.address, file.streamAddress].forEach(deleteWithParts)

@@ -1,0 +1,95 @@
+import { readFileSync } from 'node:fs'
+import { and, eq, lte, or, sql } from 'drizzle-orm'
+import type { SQLiteColumn, SQLiteTable } from 'drizzle-orm/sqlite-core'
+import { DAY, now } from '../../kernel/clock'
+import { db } from '../../kernel/database'
+import { uploads } from '../../kernel/tables'
+import { deleteUpload, uploadAt } from '../../kernel/uploads'
+import { certificates } from '../account/tables'
+import { activities } from '../activities/tables'
+import { avatars } from '../avatar/tables'
+import { books, renderedPages } from '../books/tables'
+import { chatMessages } from '../chat/tables'
+import { courses, lessons } from '../courses/tables'
+import { applicationForms } from '../creator/tables'
+import { examEntries } from '../exams/tables'
+import { posts } from '../posts/tables'
+import { profiles } from '../profile/tables'
+import { uploadChunks, uploadKeys } from '../recording/tables'
+import { examineeVideos } from '../school/tables'
+
+/** Every column that may hold addresses of uploads, after the one that says whose row it is. */
+const ownColumns: [owner: SQLiteColumn, ...addresses: SQLiteColumn[]][] = [
+  [avatars.userCode, avatars.address],
+  [profiles.userCode, profiles.wallpaper],
+  [certificates.userCode, certificates.portrait, certificates.national],
+  [applicationForms.userCode, applicationForms.submitted, applicationForms.approved],
+  [posts.userCode, posts.images, posts.cover, posts.stream],
+  [chatMessages.fromUserCode, chatMessages.payload],
+  [courses.author, courses.cover],
+  [activities.publisher, activities.coverImg, activities.description, activities.content, activities.files],
+  [uploadKeys.owner, uploadKeys.merged],
+  [examEntries.userCode, examEntries.videoFile, examEntries.videoStream],
+  [books.owner, books.source],
+]
+
+/** The same for rows that don't say whose they are; each column holds one address. */
+const sharedColumns = [
+  uploadChunks.address,
+  renderedPages.address,
+  examineeVideos.address,
+  lessons.cover,
+  lessons.video,
+  lessons.stream,
+]
+
+const ownRows = ([owner, ...columns]: (typeof ownColumns)[number], userCode: string) =>
+  db
+    .select(Object.fromEntries(columns.map((column) => [column.name, column])))
+    .from(owner.table as SQLiteTable)
+    .where(and(eq(owner, userCode), or(...columns.map((column) => sql`instr(${column}, '/uploads/')`))))
+    .all()
+
+const ownAddresses = (column: SQLiteColumn, userCode: string) =>
+  db
+    .select({ address: column })
+    .from(column.table as SQLiteTable)
+    .innerJoin(
+      uploads,
+      and(eq(uploads.id, sql`substr(${column}, length('/uploads/') + 1, 36)`), eq(uploads.owner, userCode)),
+    )
+    .all()
+
+/** Of the files that a text names, and of those that they name if they are playlists. */
+function addressesIn(text: string): string[] {
+  return (text.match(/\/uploads\/[\da-f-]{36}/g) ?? []).flatMap((address) => {
+    const upload = uploadAt(address)
+    if (!upload) return []
+    return [address, ...(upload.type === 'audio/mpegurl' ? addressesIn(readFileSync(upload.path, 'utf8')) : [])]
+  })
+}
+
+/** Deletes a file, and what it names if it is a playlist. */
+export const deleteWithParts = (address: string) => addressesIn(address).forEach(deleteUpload)
+
+/** Deletes the files of these addresses that nothing of their owner's shows. What others refer to keeps no file. */
+export function deleteUnused(owner: string, addresses: string[]) {
+  const candidates = addressesIn(addresses.join())
+  if (!candidates.length) return
+  const uses = [
+    ownColumns.map((columns) => ownRows(columns, owner)),
+    sharedColumns.map((one) => ownAddresses(one, owner)),
+  ]
+  const used = new Set(addressesIn(JSON.stringify(uses)))
+  candidates.filter((address) => !used.has(address)).forEach(deleteUpload)
+}
+
+/** Of all the owner's files. A younger one may be about to be used. */
+export function deleteAllUnused(owner: string, age = DAY) {
+  const isOld = and(eq(uploads.owner, owner), lte(uploads.createdAt, now() - age))
+  const ids = db.select({ id: uploads.id }).from(uploads).where(isOld).all()
+  deleteUnused(
+    owner,
+    ids.map(({ id }) => `/uploads/${id}`),
+  )
+}
