@@ -56,6 +56,8 @@ export interface MessageDetails {
     isPublish: number
   }
   artExamination?: ExamOfMessage
+  /** The user codes of those whom an exam notice is about, as it was when it was sent. */
+  examinees?: string[]
 }
 
 export interface SystemMessage extends MessageDetails {

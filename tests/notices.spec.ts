@@ -27,6 +27,20 @@ test('system messages: a failed page is asked for again, all are marked read, an
   await expect(page).toHaveURL(/examDetails\?examId=\d+&studentUserCode=100101/)
 })
 
+test('the reminder to score leads to the marks as soon as somebody has recorded', async ({ page, backend }) => {
+  await openAs(page, backend, '101001', '/#/page_homepage/pages/systemMessage/systemMessage')
+  const card = page.getByRole('button', { name: /^打分提醒/ })
+  await expect(card).toContainText(/人员数量：\s*3位.*名单：\s*[^、]+、[^、]+、[^、]+$/)
+  await card.click()
+  await page.getByRole('button', { name: '进入打分' }).click()
+  await top(page)
+    .getByRole('button', { name: /待打分/ })
+    .filter({ hasNotText: '尚未提交视频' })
+    .first()
+    .click()
+  await expect(page.getByRole('button', { name: '提交成绩' })).toBeEnabled()
+})
+
 test("new fans are marked read on one's own list only; following back shows in the other tab", async ({
   page,
   backend,

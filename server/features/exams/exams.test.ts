@@ -232,6 +232,22 @@ test('reminders reach those without a video, and their judges', async () => {
   ])
 })
 
+test('a notice keeps speaking of those whom it was about when it was sent', async () => {
+  const { id } = await create(TEACHER)
+  for (const examinee of [STUDENT, CLASSMATE]) await add(id, TEACHER, examinee)
+  await add(id, TEACHER, SECOND_JUDGE, '2')
+  for (const examinee of [CLASSMATE, STUDENT]) {
+    const entry = await entryOf(id, examinee)
+    await upload(entry.filePathMP4, examinee)
+    await ask('updateFileState', examinee, { id: entry.id })
+  }
+  expect((await messagesAbout(id, SECOND_JUDGE)).map(({ examinees }) => examinees)).toEqual([
+    [STUDENT, CLASSMATE],
+    [CLASSMATE],
+    [STUDENT, CLASSMATE],
+  ])
+})
+
 test('the demo exam has begun by the clock of any time zone, and runs for months', async () => {
   const { startTime, endTime } = (await ask('queryExaminationID', STUDENT, { id: DemoExam.running })).data
   expect([startTime < localTime(now() - 26 * HOUR), endTime > localTime(now() + 80 * DAY)]).toEqual([true, true])

@@ -5,12 +5,27 @@ import { sendSystemMessage } from '../notices/systemMessages'
 import { entriesOf, EXAMINEE, findExam, JUDGE } from './entries'
 import type { EntryRow, ExamRow } from './tables'
 
-export function notifyEntries(entries: EntryRow[], type: SystemMessageType) {
-  for (const { userCode, examId } of entries) sendSystemMessage(userCode, type, {}, { examId })
-}
-
 export const examineesWithoutVideo = (examId: number) =>
   entriesOf(examId, EXAMINEE).filter(({ isHandedIn }) => !isHandedIn)
+
+/** Whom the judges are told about. */
+const subjects: Partial<Record<SystemMessageType, (examId: number) => EntryRow[]>> = {
+  judgeInvitation: (examId) => entriesOf(examId, EXAMINEE),
+  examToScore: (examId) => entriesOf(examId, EXAMINEE).filter(({ isHandedIn }) => isHandedIn),
+  examNotRecorded: examineesWithoutVideo,
+  examEndsSoon: examineesWithoutVideo,
+}
+
+export const noticeDetails = (type: SystemMessageType, examId: number) => ({
+  examinees: subjects[type]?.(examId).map(({ userCode }) => userCode),
+})
+
+export function notifyEntries(entries: EntryRow[], type: SystemMessageType) {
+  if (!entries.length) return
+  const { examId } = entries[0]!
+  const details = noticeDetails(type, examId)
+  for (const { userCode } of entries) sendSystemMessage(userCode, type, details, { examId })
+}
 
 function withoutVideoAndJudges(examId: number) {
   const examinees = examineesWithoutVideo(examId)

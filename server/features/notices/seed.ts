@@ -4,6 +4,7 @@ import { DAY, HOUR, MINUTE, now } from '../../kernel/clock'
 import { PRINCIPAL, SCHOOL_TEACHER, STUDENT, TEACHER } from '../account/demoAccounts'
 import { DemoExam } from '../exams/demoExams'
 import { findExam } from '../exams/entries'
+import { noticeDetails } from '../exams/reminders'
 import { sendSystemMessage } from './systemMessages'
 
 type Notice = [type: SystemMessageType, age: number, details?: MessageDetails & { examId?: number }]
@@ -69,7 +70,8 @@ function noticesByUser(): Record<string, Notice[]> {
 export default function seed() {
   for (const [userCode, notices] of Object.entries(noticesByUser())) {
     for (const [type, age, { examId, ...details } = {}] of notices) {
-      sendSystemMessage(userCode, type, details, { createdAt: now() - age, isRead: age > UNREAD_AGE, examId })
+      const content = examId ? { ...details, ...noticeDetails(type, examId) } : details
+      sendSystemMessage(userCode, type, content, { createdAt: now() - age, isRead: age > UNREAD_AGE, examId })
     }
   }
 }

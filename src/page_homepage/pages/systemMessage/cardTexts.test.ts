@@ -36,7 +36,7 @@ it('a judge is told who has recorded and how many have not', () => {
     artExamination: { certifiedType: '1001', studentList },
   }
   expect(bodyOf(message)).toBe('参考人员晓棠已经完成考试录制，请尽快前往进行评分。')
-  expect(rowsOf(message)).toEqual(['人员数量：1位', '名单：晓棠、未知'])
+  expect(rowsOf(message)).toEqual(['人员数量：1位', '名单：晓棠'])
   const messageType = systemMessageTypes.examNotRecorded.number
   expect(bodyOf({ messageType, isCertifiedType: '1001' })).toContain('提醒人员录制')
 })
