@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { data, endpoint } from './endpoint'
 import { filledText, integer, oneOf, optional, optionalText, paging, text } from './fields'
+import { judgedVideo } from './judgedVideo'
 
 /** A person's role in an exam: "1" examinee, "2" judge. */
 export type ExamRole = '1' | '2'
@@ -44,6 +45,8 @@ export interface ExamEntry {
   filePathMP4: string
   /** The address of the stream, or of the file when no stream could be made of it. */
   m3u8FileName: string
+  /** Another video has another one; empty without a video. */
+  videoID: string
 }
 
 export interface Exam extends ExamCreator, Omit<ExamListItem, 'isCertifiedType'> {
@@ -118,6 +121,7 @@ const ofExaminee = {
   markStudentUserCodeName: optionalText(200),
   markUserCode: optionalText(),
   markUserName: optionalText(200),
+  ...judgedVideo,
 }
 
 export const rooms = {

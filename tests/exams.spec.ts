@@ -148,13 +148,42 @@ test('an incomplete set of marks is completed, also after a reload, and no mark 
   await fillMarks(page, [80, 80, 80, 80])
   await backend.fault(api('AddArtExaminationMark'), { status: 500 })
   await button(page, '提交成绩').click()
-  await expect.poll(async () => (await backend.requests(api('AddArtExaminationMark'))).length).toBe(6)
+  await expect.poll(async () => (await backend.requests(api('AddArtExaminationMark'))).length).toBe(5)
   await button(page, '提交成绩').dblclick()
   await button(page, /苏念\s*80/).waitFor()
   expect(await backend.requests(api('AddArtExaminationMark'))).toHaveLength(7)
 
   await page.goto(at('examScoring', '?examId=2100&studentId=100201'))
   await expectText(page, '已经给该考生打过分，是否查看详情？')
+})
+
+test('a comment that failed alone can be sent later, and marks for a replaced video stay in the form', async ({
+  page,
+  backend,
+}) => {
+  await openAs(page, backend, teacher, at('examReviews', '?examId=2100'))
+  await button(page, '苏念').click()
+  await fillMarks(page, [80, 80, 80, 80])
+  await page.getByLabel('分析及评价').fill('气息很稳')
+  await backend.fault(api('AddArtExaminationEvaluate'), { status: 500 })
+  await button(page, '提交成绩').click()
+  await expectText(page, '部分数据提交失败')
+  await button(page, '返回').click()
+  await page.getByRole('button', { name: '离开' }).click()
+
+  await button(page, /苏念.*待打分/).click()
+  await expect(page.getByPlaceholder('满分100').first()).toHaveValue('80')
+  await page.getByPlaceholder('满分100').last().fill('84')
+  await page.getByLabel('分析及评价').fill('气息很稳，节奏也好')
+  await backend.fault(api('AddArtExaminationEvaluate'), { body: { code: 409, message: '考生的视频已更换' } })
+  await button(page, '提交成绩').click()
+  await expectText(page, '考生的视频已更换')
+  await expect.poll(async () => (await backend.requests(api('queryExaminationIDOne'))).length).toBe(3)
+  await expect(page.getByLabel('分析及评价')).toHaveValue('气息很稳，节奏也好')
+  await button(page, '提交成绩').click()
+  await button(page, /苏念\s*81/).click()
+  await button(page, '内容及评价').click()
+  await expectText(page, '气息很稳，节奏也好')
 })
 
 test("any teacher scores in a student's room, and becomes its judge", async ({ page, backend }) => {

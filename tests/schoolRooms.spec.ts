@@ -45,6 +45,42 @@ test('a judge scores 85.5, and the exported sheet holds it', async ({ page, back
   expect(rows.find((cells) => cells.includes(name))).toEqual(expect.arrayContaining([85.5, '气息稳定']))
 })
 
+test('a score for a video that was replaced meanwhile is refused, the new one loads, and what was typed stays', async ({
+  page,
+  backend,
+}) => {
+  await openAs(page, backend, teacher, scoreList)
+  await row(page, 0).getByText('查看').click()
+  const video = top(page).locator('video')
+  await expect(video).toHaveAttribute('src', /./)
+  const former = await video.getAttribute('src')
+  await page.getByLabel('综合得分').fill('85.5')
+  await page.getByLabel('教师评语').fill('气息稳定')
+
+  const { token } = await startSession(backend, teacher)
+  const body = new FormData()
+  body.append('file', new Blob([readFileSync(seedVideos[1]!.path)]), 'new.mp4')
+  const query = new URLSearchParams({ testStudentID: '301', videoTimeLong: '360', isReplacement: '1' })
+  await fetch(`${backend.url}${api('UploadTestStudentVideo1')}?${query}`, {
+    method: 'POST',
+    headers: { Authorization: token },
+    body,
+  })
+  await button(page, '保存分数').click()
+  await button(page, '确定').click()
+  await expectText(page, '考生的视频已更换')
+  await expect(video).not.toHaveAttribute('src', former!)
+  await button(page, '返回').click()
+  await expectText(page, /离开后将丢失/)
+  await button(page, '继续填写').click()
+  await expect(page.getByLabel('教师评语')).toHaveValue('气息稳定')
+  await button(page, '保存分数').click()
+  await button(page, '确定').click()
+  await expectText(page, '教师评语:气息稳定')
+  await button(page, '返回').click()
+  await expect(row(page, 0)).toContainText('85.5')
+})
+
 test('an administrator deletes a video and adds an examinee', async ({ page, backend }) => {
   await openAs(page, backend, admin, scoreList)
   await row(page, 0).getByLabel('删除视频').click()

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { data, endpoint, publicFile } from '../endpoint'
 import { decimal, filledText, integer, oneOf, optional, optionalText, text } from '../fields'
+import { judgedVideo } from '../judgedVideo'
 import { MAX_VIDEO_BYTES } from '../uploads'
 
 export interface TestRoomInfo {
@@ -53,6 +54,8 @@ export interface TestRoomStudent extends TrackInfo {
 interface StudentScoreDetail extends Pick<TestRoomStudent, 'testStudentName' | 'testStudentSex' | 'scores'> {
   /** The videos that exist. */
   videoUrl: string[]
+  /** Changes when one of them is replaced or another one arrives. */
+  videoID: string
   teacherList: { teacherName: string; scores: number; appraise: string }[]
 }
 
@@ -112,7 +115,7 @@ export default {
   'POST /artTestController/teacherGetStudentScores': endpoint(scored, data()),
   'POST /artTestController/getStudentScores': endpoint(scored, data<StudentScoreDetail>()),
   'POST /artTestController/scoresSet': endpoint(
-    { ...scored, scores: decimal(0, 100), appraise: optionalText(300, '评语不能超过300字') },
+    { ...scored, ...judgedVideo, scores: decimal(0, 100), appraise: optionalText(300, '评语不能超过300字') },
     data(),
   ),
 

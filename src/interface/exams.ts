@@ -110,6 +110,7 @@ const scoringFields = (examinationID: number, examinee: ExamEntry) => ({
   markUserName: sender().nickName,
   markStudentUserCode: examinee.examinationUserCode,
   markStudentUserCodeName: examinee.examinationNickName,
+  videoID: examinee.videoID,
 })
 
 export const saveMark = (examId: number, examinee: ExamEntry, studentMarkType: number, studentMarkScore: number) =>

@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { Exam } from '@contract/exams'
+import { VIDEO_REPLACED } from '@contract/judgedVideo'
 import type { SystemMessage } from '@contract/notices'
 import { systemMessageTypes, typeOfMessage } from '@contract/notices/systemMessageTypes'
 import { DAY, HOUR, localTime, MINUTE, now, setClock } from '../../kernel/clock'
@@ -190,6 +191,10 @@ test("the score is the average of each judge's latest complete marks", async () 
   for (const type of [4, 5, 6]) await mark(SECOND_JUDGE, type, 100)
   expect(await result()).toEqual(['2', 78.13])
   expect(await messageTypes(DemoExam.running, CLASSMATE)).toEqual(['examScored', 'examScored'])
+
+  const { videoID } = await entryOf(DemoExam.running, CLASSMATE, TEACHER)
+  expect((await mark(TEACHER, 3, 90, { videoID: 'another' })).code).toBe(VIDEO_REPLACED)
+  expect((await mark(TEACHER, 3, 90, { videoID })).code).toBe(200)
 })
 
 test('video and marks are for the examinee and the judges, until they are shared', async () => {

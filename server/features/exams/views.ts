@@ -42,6 +42,7 @@ const personOf = ({ id, userCode, role, isHandedIn }: EntryRow): ExamEntry => ({
   studentMarkSum: -1,
   filePathMP4: '',
   m3u8FileName: '',
+  videoID: '',
 })
 
 export const judgesOf = (exam: ExamRow) => entriesOf(exam.id, JUDGE).map(personOf)
@@ -54,7 +55,7 @@ function examineesOf(exam: ExamRow, reader: Account) {
   return entriesOf(exam.id, EXAMINEE).flatMap((entry) => {
     if (!maySeeResult(entry)) return isInRoom ? personOf(entry) : []
     const video = entry.isHandedIn
-      ? { filePathMP4: entry.videoFile, m3u8FileName: entry.videoStream }
+      ? { filePathMP4: entry.videoFile, m3u8FileName: entry.videoStream, videoID: entry.uploadKey }
       : { filePathMP4: entry.userCode === reader.userCode ? entry.uploadKey : '' }
     return { ...personOf(entry), ...resultOf(exam, marksByJudge(marks, entry.id)), ...video }
   })

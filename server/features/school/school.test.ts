@@ -1,6 +1,7 @@
 import { existsSync, readFileSync } from 'node:fs'
 import { read, utils } from '@e965/xlsx'
 import { beforeEach, describe, expect, test } from 'vitest'
+import { VIDEO_REPLACED } from '@contract/judgedVideo'
 import { videoRefusals, type TestRoomStudent } from '@contract/school/rooms'
 import { DAY, HOUR, localTime, MINUTE, now, setClock } from '../../kernel/clock'
 import { db } from '../../kernel/database'
@@ -281,6 +282,17 @@ describe('videos and scores', () => {
     expect((await sent(SCHOOL_TEACHER, `&recordingID=${first}${REPLACING}`)).code).toBe(200)
     expect((await sent(SCHOOL_TEACHER, `&recordingID=d${REPLACING}`)).code).toBe(videoRefusals.isScored)
     expect([uploadCount(), await videoOf()]).toEqual([count, kept])
+  })
+
+  test('a score for a video that was replaced meanwhile is refused', async () => {
+    const detail = async () => (await server.post(`${OLD}/getStudentScores`, SCHOOL_TEACHER, scored(102))).data
+    const score = async (fields: object) =>
+      (await server.post(`${OLD}/scoresSet`, SCHOOL_TEACHER, { ...scored(102), scores: 80, ...fields })).code
+    await upload(102)
+    const { videoID } = await detail()
+    await upload(102, 360, SCHOOL_TEACHER, REPLACING)
+    expect([await score({ videoID }), (await detail()).teacherList]).toEqual([VIDEO_REPLACED, []])
+    expect(await score({ videoID: (await detail()).videoID })).toBe(200)
   })
 
   test('a deleted video takes its scores along, and the next one is scored anew', async () => {

@@ -6,6 +6,12 @@ import { examineeVideos, roomExaminees, testRooms } from './tables'
 export const videosOf = (examineeId: number) =>
   db.select().from(examineeVideos).where(eq(examineeVideos.examineeId, examineeId)).orderBy(examineeVideos.take).all()
 
+/** Changes when another recording takes the place of one, or joins it. */
+export const videoIdOf = (examineeId: number) =>
+  videosOf(examineeId)
+    .map(({ recordingID, address }) => recordingID || address)
+    .join(' ')
+
 /** Replaces the video that the take had. */
 export function saveVideo(video: typeof examineeVideos.$inferInsert) {
   const former = videosOf(video.examineeId).find(({ take }) => take === video.take)

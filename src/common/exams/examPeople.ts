@@ -5,7 +5,7 @@ import type { InviteCandidate } from '@contract/exams'
 import { Identity } from '@contract/identities'
 
 /** Resolves to whether the back end has stored it. */
-export const isStored = (sent: Reply<unknown>) =>
+const isStored = (sent: Reply<unknown>) =>
   sent.then(
     (reply) => reply?.code === 200,
     () => false,

@@ -112,8 +112,8 @@ export const getStudentScores = (data: Scored) =>
     'teacherList',
   )
 
-export const saveScore = (examinee: Scored, scores: string, appraise: string) =>
-  $cheeseApi({ url: '/artTestController/scoresSet', data: { ...examinee, scores, appraise } })
+export const saveScore = (examinee: Scored, videoID: string | undefined, scores: string, appraise: string) =>
+  $cheeseApi({ url: '/artTestController/scoresSet', data: { ...examinee, videoID, scores, appraise } })
 
 export const exportRoomScores = (testRoomID: Id) =>
   $cheeseApi({ url: '/artTestController/ExportScoreList', data: { testRoomID } })

@@ -3,6 +3,7 @@ import { videoAddress } from '@/common/school/videoAddress'
 import { checkScored, getStudentScores, getTracks, saveScore } from '@/interface/school/rooms'
 import { useAction } from '@/mixins/action'
 import { useLoaded } from '@/mixins/loaded'
+import { useUnsavedInput } from '@/mixins/unsavedInput'
 import { showModal, showToast } from '@/shell/feedback'
 import { usePage } from '@/shell/page'
 import { problemOfScore, trackText } from './scores'
@@ -30,6 +31,7 @@ export function useScoring() {
   const score = ref('')
   const comment = ref('')
   const { isBusy, run } = useAction()
+  useUnsavedInput(() => isUnscored.data.value === true && !!(score.value || comment.value))
   const reload = () => Promise.all([details.reload(), isUnscored.reload()])
 
   async function save() {
@@ -37,10 +39,9 @@ export function useScoring() {
     const problem = problemOfScore(typed)
     if (problem) return showToast(problem)
     if (!(await showModal({ title: '温馨提示', content: '确认分数后将无法更改，请仔细核对后提交!' }))) return
-    const send = () => saveScore(examinee, typed, comment.value)
-    if (await run({ send, success: '保存成功' })) isUnscored.data.value = false
-    else showToast('保存失败', { icon: 'error' })
-    // Also after a failure: only the reply may have been lost.
+    const send = () => saveScore(examinee, details.data.value?.videoID, typed, comment.value)
+    if (await run({ send, success: '保存成功', failure: '保存失败' })) isUnscored.data.value = false
+    // Also after a failure: the reply may have been lost, or the examinee has another video now.
     await reload()
   }
 

@@ -6,6 +6,7 @@ import { db } from '../../../kernel/database'
 import { implement, ok, refuse } from '../../../kernel/endpoint'
 import { iconOf } from '../../avatar/avatars'
 import { countForCreatorTask } from '../../creator/tasks'
+import { refuseIfReplaced } from '../../recording/judgedVideo'
 import { isJudge, requireExam, requireExaminee, resultAccess, updateEntry } from '../entries'
 import { markCategories, marksByJudge, marksOf, markTypesOf, resultOf } from '../marks'
 import { notifyEntries } from '../reminders'
@@ -19,9 +20,16 @@ function visibleResult({ id, studentId }: { id: number; studentId: string }, rea
   return { exam, entry }
 }
 
-function entryToScore(fields: { examinationID: number; markStudentUserCode: string }, judge: Account) {
+interface Judged {
+  examinationID: number
+  markStudentUserCode: string
+  videoID: string
+}
+
+function entryToScore(fields: Judged, judge: Account) {
   if (!isJudge(fields.examinationID, judge.userCode)) refuse('您不是本场考试的评委', 202)
   const entry = requireExaminee(fields.examinationID, fields.markStudentUserCode)
+  refuseIfReplaced(fields.videoID, entry.uploadKey)
   return entry.isHandedIn ? entry : refuse('等待考生上传视频', 202)
 }
 

@@ -5,6 +5,7 @@ import { db, transaction } from '../../../kernel/database'
 import { implement, ok, refuse, type Call } from '../../../kernel/endpoint'
 import { deleteUpload, keepFile } from '../../../kernel/uploads'
 import { keepAsMp4 } from '../../../media/video'
+import { refuseIfReplaced } from '../../recording/judgedVideo'
 import { candidateFor, examineeFor, noSuchExaminee, roomFor, testFor } from '../access'
 import {
   absoluteAddress,
@@ -20,7 +21,7 @@ import { subjectNameOf } from '../records'
 import { hasArrived } from '../replacements'
 import { issueScoreSheet, serveScoreSheet } from '../scoreSheets'
 import { examineeScores, roomExaminees, testRooms } from '../tables'
-import { deleteVideos, saveVideo, videosOf } from '../videos'
+import { deleteVideos, saveVideo, videoIdOf, videosOf } from '../videos'
 
 const PROMPT = '/playMP3/start.mp3'
 
@@ -129,12 +130,14 @@ export default implement(contract, {
       testStudentSex: examinee.sex,
       scores: averageOf(entries),
       videoUrl: videosOf(examinee.id).map(({ address }) => absoluteAddress(request, address)),
+      videoID: videoIdOf(examinee.id),
       teacherList: entries.map(({ teacherName, scores, appraise }) => ({ teacherName, scores, appraise })),
     })
   },
   'POST /artTestController/scoresSet': ({ fields, user }) => {
     const { examinee } = candidateFor(fields.testStudentID, fields.testRoomID, user.userCode, 'judge')
     if (hasScored(examinee.id, user.userCode)) refuse('分数已保存，无法更改')
+    refuseIfReplaced(fields.videoID, videoIdOf(examinee.id))
     if (!videosOf(examinee.id).length) refuse('该考生还没有视频')
     db.insert(examineeScores)
       .values({ examineeId: examinee.id, judge: user.userCode, score: fields.scores, comment: fields.appraise })

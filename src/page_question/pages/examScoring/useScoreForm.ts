@@ -1,19 +1,36 @@
 import { computed, reactive, ref } from 'vue'
-import { isStored } from '@/common/exams/examPeople'
 import { isStudentRoom, marksOfJudge, STANDARD_MODE } from '@/common/exams/examRoom'
 import { addExamPerson, saveEvaluation, saveMark } from '@/interface/exams'
 import { useAction } from '@/mixins/action'
 import { useUnsavedInput } from '@/mixins/unsavedInput'
 import { showToast } from '@/shell/feedback'
-import type { Reply } from '@/utils/request'
+import type { Reply, ResponseEnvelope } from '@/utils/request'
 import type { ExamDetail, MarkCategory } from '@contract/exams'
+import { VIDEO_REPLACED } from '@contract/judgedVideo'
 import { problemOf, requiredNames, type Scores } from './scoreRules'
 
+const UNANSWERED = { code: 0, data: undefined }
+
+/** Nothing once it is stored. */
+const refusalOf = (sent: Reply<unknown>): Promise<ResponseEnvelope<unknown> | undefined> =>
+  sent.then(
+    (reply) => (reply?.code === 200 ? undefined : (reply ?? UNANSWERED)),
+    () => UNANSWERED,
+  )
+
+interface Options {
+  detail: () => ExamDetail
+  categories: MarkCategory[]
+  judge: string
+  /** The examinee has another video now, for which nothing was stored. */
+  onReplaced: () => unknown
+}
+
 /** One judge's marks and comment for one examinee. What the back end has already is not sent again. */
-export function useScoreForm(detail: ExamDetail, categories: MarkCategory[], judge: string) {
-  const { id: examId, artExaminationUser: examinee } = detail
-  const isStandard = detail.gradePattern === STANDARD_MODE
-  const formerMarks = marksOfJudge(detail, judge)
+export function useScoreForm({ detail, categories, judge, onReplaced }: Options) {
+  const examinee = () => detail().artExaminationUser
+  const isStandard = detail().gradePattern === STANDARD_MODE
+  const formerMarks = marksOfJudge(detail(), judge)
   const storedMarks = new Map(formerMarks.map((mark) => [mark.studentMarkType, mark.studentMarkScore]))
   let storedComment = formerMarks[0]?.studentevaluate ?? ''
 
@@ -37,28 +54,34 @@ export function useScoreForm(detail: ExamDetail, categories: MarkCategory[], jud
 
   async function storeMark({ id, markName }: MarkCategory) {
     const score = Number(scores[markName])
-    if (storedMarks.get(id) === score) return true
+    if (storedMarks.get(id) === score) return undefined
     // A request without an answer may have arrived.
     storedMarks.delete(id)
-    if (await isStored(saveMark(examId, examinee, id, score))) storedMarks.set(id, score)
-    return storedMarks.has(id)
+    const refusal = await refusalOf(saveMark(detail().id, examinee(), id, score))
+    if (!refusal) storedMarks.set(id, score)
+    return refusal
   }
 
   async function storeComment() {
     const text = comment.value
-    if (text !== storedComment && (await isStored(saveEvaluation(examId, examinee, text)))) storedComment = text
-    return text === storedComment
+    if (text === storedComment) return undefined
+    const refusal = await refusalOf(saveEvaluation(detail().id, examinee(), text))
+    if (!refusal) storedComment = text
+    return refusal
   }
 
   async function send(): Reply<unknown> {
-    if (isStudentRoom(detail)) {
-      const reply = await addExamPerson(examId, judge, 'judge')
+    if (isStudentRoom(detail())) {
+      const reply = await addExamPerson(detail().id, judge, 'judge')
       if (reply?.code !== 200) return reply
     }
     const required = categories.filter(({ markName }) => requiredNames(isStandard).includes(markName))
-    const results = await Promise.all([...required.map(storeMark), storeComment()])
-    if (results.includes(false)) throw new Error('部分数据提交失败')
-    return { code: 200, data: undefined }
+    // The last mark closes the form for good, so it waits until all the rest is stored.
+    const last = required.pop()!
+    const refusals = await Promise.all([...required.map(storeMark), storeComment()])
+    const refusal = refusals.find(Boolean) ?? (await storeMark(last))
+    if (refusal?.code === VIDEO_REPLACED) onReplaced()
+    return refusal ?? { code: 200, data: undefined }
   }
 
   function submitScore() {
@@ -68,7 +91,8 @@ export function useScoreForm(detail: ExamDetail, categories: MarkCategory[], jud
       send,
       loading: '提交中...',
       success: '提交成功',
-      failure: '提交失败',
+      failure: '部分数据提交失败',
+      unreachable: '提交失败',
       done: () => (isSubmitted.value = true),
       leave: { after: 1500 },
     })
