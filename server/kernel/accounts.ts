@@ -26,6 +26,8 @@ export const findAccount = (condition: SQL | undefined) =>
     .where(and(condition, eq(accounts.cancelled, false)))
     .get()
 
+export const ownerOfPhone = (phone: string) => (phone ? findAccount(eq(accounts.phoneNumber, phone)) : undefined)
+
 export const updateAccount = (userCode: string, changes: Partial<Account>) =>
   db.update(accounts).set(changes).where(eq(accounts.userCode, userCode)).returning().get()
 

@@ -1,4 +1,4 @@
-import { MINUTE, now, SECOND } from './clock'
+import { HOUR, MINUTE, now, SECOND } from './clock'
 import { refuse } from './endpoint'
 import { onReset } from './reset'
 
@@ -52,12 +52,17 @@ export function defineLimit(times: number, period: number) {
   })
 }
 
+const units = [
+  [HOUR, '小时'],
+  [MINUTE, '分钟'],
+] as const
+
 /** Refuses, with the reason and how long to wait, when one of the counters is at its limit. */
 export function checkLimits(counters: Counter[], reason: string) {
   const wait = Math.max(...counters.map((counter) => counter.wait()))
   if (wait <= 0) return
-  const duration = wait < MINUTE ? `${Math.ceil(wait / SECOND)}秒` : `${Math.ceil(wait / MINUTE)}分钟`
-  refuse(`${reason}，请${duration}后再试`)
+  const [unit, name] = units.find(([length]) => wait > length) ?? [SECOND, '秒']
+  refuse(`${reason}，请${Math.ceil(wait / unit)}${name}后再试`)
 }
 
 /** Counts one use, or refuses it without counting. */

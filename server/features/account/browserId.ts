@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import type { FastifyReply, FastifyRequest } from 'fastify'
 import { DAY, SECOND } from '../../kernel/clock'
 import { hashToken } from '../../kernel/sessions'
+import { defineGrants } from './grants'
 
 const COOKIE = 'browser'
 /** The longest that browsers keep a cookie. */
@@ -21,4 +22,19 @@ export function ensureBrowserId(reply: FastifyReply) {
     maxAge: LIFETIME / SECOND,
   })
   return hashToken(secret)
+}
+
+const signIns = defineGrants('signedInBrowser', LIFETIME)
+const signInKey = (browserId: string | undefined, userCode: string) => `${browserId}/${userCode}`
+
+export const rememberSignIn = (reply: FastifyReply, userCode: string) =>
+  signIns.issue(signInKey(ensureBrowserId(reply), userCode), '')
+
+/**
+ * The browser of a request, if it has signed in to the account before. Its codes and attempts count by themselves,
+ * so that no stranger can use up what its owner needs.
+ */
+export function ownBrowserId(request: FastifyRequest, userCode = '') {
+  const id = browserIdOf(request)
+  return signIns.read(signInKey(id, userCode)) === undefined ? undefined : id
 }

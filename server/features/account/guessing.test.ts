@@ -48,17 +48,18 @@ test.each([
 test('codes sent are limited by receiver, by address and by account', async () => {
   expect(countOf(await repeat(8, (turn) => send(turn + 1)), '操作成功')).toBe(5)
   expect((await send(9)).message).toMatch(mustWait)
-  expect(countOf(await repeat(40, (turn) => send(10, `139111100${turn + 10}`)), '操作成功')).toBe(30)
+  const school = await repeat(1010, (turn) => send(10, `1391111${turn + 1000}`))
+  expect(countOf(school, '操作成功'), 'room for a school of a thousand').toBe(1000)
   const mails = await repeat(12, (turn) =>
     from(turn + 20, STUDENT).post('/user/sendEmailCode', { email: `${turn}${email}`, type: '1' }),
   )
   expect(countOf(mails, '操作成功')).toBe(10)
   await server.advance(15 * MINUTE)
-  expect((await send(10)).code).toBe(200)
+  expect((await send(9)).code).toBe(200)
 })
 
 test('wrong codes are limited by address, and by receiver across codes', async () => {
-  expect(countOf(await repeat(60, () => enter(1, '000000')), '验证码错误')).toBe(50)
+  expect(countOf(await repeat(1010, () => enter(1, '000000')), '验证码错误')).toBe(1000)
   for (const host of [2, 3, 4]) {
     await send(host)
     expect(countOf(await repeat(5, () => enter(host, '000000')), '验证码错误')).toBe(5)
@@ -88,8 +89,34 @@ test('an account has ten wrong passwords, from all addresses at once and under b
   expect((await signIn(99, STUDENT, 'abcd1234')).code, 'a recovery lifts the limit').toBe(200)
 })
 
-test('wrong passwords are limited by address, and when changing the password', async () => {
-  expect(countOf(await repeat(200, (turn) => signIn(1, `9${turn}`, 'wrong')), '账号或密码错误')).toBe(50)
+test('a browser that has signed in before works on while strangers behind its address attack the account', async () => {
+  const [owner, victim] = [from(1), { userCode: STUDENT, password: 'art12345' }]
+  expect((await owner.post('/user/loginPwd', victim)).code).toBe(200)
+
+  await repeat(12, () => signIn(1, STUDENT, 'wrong'))
+  expect((await signIn(1, STUDENT, victim.password)).message, 'a new browser').toMatch(mustWait)
+  expect((await owner.post('/user/loginPwd', victim)).code).toBe(200)
+
+  for (let round = 0; round < 3; round++) {
+    await send(1)
+    await repeat(5, () => enter(1, '000000'))
+  }
+  await repeat(5, () => send(1))
+  expect((await send(1)).message).toMatch(mustWait)
+  expect((await owner.post('/user/sendPhoneCode', { phoneNumber: phone })).code).toBe(200)
+  const code = lastCode(phone)
+  await repeat(5, () => enter(1, '000000'))
+  expect((await owner.post('/user/phoneRegister', { phoneNumber: phone, code })).code).toBe(200)
+
+  const guesses = await repeat(12, () => owner.post('/user/loginPwd', { ...victim, password: 'wrong' }))
+  expect(countOf(guesses, '账号或密码错误'), 'whoever holds the phone').toBe(10)
+})
+
+test('one password is tried on few accounts, and few passwords when changing one', async () => {
+  const common = await repeat(30, (turn) => signIn(1, `9${turn}`, '123456'))
+  expect(countOf(common, '账号或密码错误')).toBe(20)
+  const slips = await repeat(30, (turn) => signIn(1, `9${turn}`, `slip${turn}`))
+  expect(countOf(slips, '账号或密码错误')).toBe(30)
   const { post } = from(2, STUDENT)
   const changes = await repeat(12, () =>
     post('/schoolInfoController/changerPassword', { password: 'wrong', newPassword: 'abcd1234' }),

@@ -1,30 +1,42 @@
 import type { FastifyRequest } from 'fastify'
-import { MINUTE } from '../../kernel/clock'
+import { DAY, HOUR, MINUTE } from '../../kernel/clock'
 import { checkLimits, defineLimit } from '../../kernel/limits'
+import { hashToken } from '../../kernel/sessions'
+import { ownBrowserId } from './browserId'
 import { isPassword } from './passwords'
 
 const TOO_MANY = '密码错误次数过多'
 
 const wrongForAccount = defineLimit(10, 15 * MINUTE)
-const wrongByAddress = defineLimit(50, 15 * MINUTE)
+/** Room for a school of a thousand, whose phones share one address. */
+const wrongByAddress = defineLimit(1000, HOUR)
+/** People mistype their own passwords; who tries a common one on many accounts gets no further than this. */
+const sameWrongPassword = defineLimit(20, DAY)
 
 const queues = new Map<string, Promise<unknown>>()
 
-/** One hash at a time for an address, so that a burst of guesses meets the limit before it fills the thread pool. */
-async function queued<Result>(address: string, work: () => Promise<Result>) {
-  const result = (queues.get(address) ?? Promise.resolve()).then(work, work)
-  queues.set(address, result)
+/** One hash at a time for each asker, so that a burst of guesses meets the limit before it fills the thread pool. */
+async function queued<Result>(asker: string, work: () => Promise<Result>) {
+  const result = (queues.get(asker) ?? Promise.resolve()).then(work, work)
+  queues.set(asker, result)
   try {
     return await result
   } finally {
-    if (queues.get(address) === result) queues.delete(address)
+    if (queues.get(asker) === result) queues.delete(asker)
   }
 }
 
+const attemptsOf = (account: string, browserId = '') => wrongForAccount(`${account}/${browserId}`)
+
 /** Whether the password fits the hash. Only wrong ones count against the limits. */
-export function tryPassword({ ip }: FastifyRequest, account: string, password: string, hash?: string) {
-  const counters = [wrongForAccount(account), wrongByAddress(ip)]
-  return queued(ip, async () => {
+export function tryPassword(request: FastifyRequest, account: string, password: string, hash?: string) {
+  const { ip } = request
+  const browserId = ownBrowserId(request, account)
+  const forAccount = attemptsOf(account, browserId)
+  const counters = browserId
+    ? [forAccount]
+    : [forAccount, wrongByAddress(ip), sameWrongPassword(hashToken(`${ip}/${password}`))]
+  return queued(browserId ?? ip, async () => {
     checkLimits(counters, TOO_MANY)
     const isRight = await isPassword(password, hash)
     // Guesses from other addresses may have reached the limit meanwhile.
@@ -34,4 +46,8 @@ export function tryPassword({ ip }: FastifyRequest, account: string, password: s
   })
 }
 
-export const forgetWrongPasswords = (userCode: string) => wrongForAccount(userCode).clear()
+/** Those of strangers, and those of the browser that asks. */
+export function forgetWrongPasswords(request: FastifyRequest, userCode: string) {
+  attemptsOf(userCode).clear()
+  attemptsOf(userCode, ownBrowserId(request, userCode)).clear()
+}

@@ -2,10 +2,11 @@ import dayjs from 'dayjs'
 import type { FastifyRequest } from 'fastify'
 import { security } from '@contract/account'
 import { isMobile } from '@contract/phoneNumbers'
-import { accountOf, updateAccount, type Account } from '../../kernel/accounts'
-import { localTime, now } from '../../kernel/clock'
+import { accountOf, ownerOfPhone, updateAccount, type Account } from '../../kernel/accounts'
+import { HOUR, localTime, now } from '../../kernel/clock'
 import { transaction } from '../../kernel/database'
 import { implement, ok, refuse } from '../../kernel/endpoint'
+import { defineLimit, spendLimits } from '../../kernel/limits'
 import { endSessions } from '../../kernel/sessions'
 import { cancelAccount } from './cancellation'
 import { sendCode } from './codes'
@@ -13,10 +14,13 @@ import { forgetWrongPasswords, tryPassword } from './passwordAttempts'
 import { hashPassword } from './passwords'
 import { hasProof, provePhone, takeProof } from './proofs'
 import { certificateOf } from './realName'
-import { ownerOfPhone, withSamePassword } from './signIn'
+import { withSamePassword } from './signIn'
 
 const NO_PROOF = '请先验证手机号'
 const DAYS_BETWEEN_NUMBERS = 30
+
+/** The refusal tells whether a number has an account, so nobody goes through many. */
+const refusedNumbers = defineLimit(20, HOUR)
 
 /** What the older pages ask for; the newer ones ask for more. */
 const SHORTEST_PASSWORD = 6
@@ -32,14 +36,14 @@ const endOtherSessions = (request: FastifyRequest, { userCode }: Account) =>
   endSessions(userCode, request.headers.authorization)
 
 /** `alongside` runs in the same transaction, after the wait for the hash. */
-async function storePassword(account: Account, password: string, alongside?: () => void) {
+async function storePassword(request: FastifyRequest, account: Account, password: string, alongside?: () => void) {
   if (password.length < SHORTEST_PASSWORD) refuse('密码长度至少为6位', 202)
   const passwordHash = await hashPassword(password)
   return transaction(() => {
     if (!withSamePassword(account)) refuse('账号信息已变更，请重试', 202)
     alongside?.()
     updateAccount(account.userCode, { passwordHash })
-    forgetWrongPasswords(account.userCode)
+    forgetWrongPasswords(request, account.userCode)
     return ok()
   })
 }
@@ -47,7 +51,10 @@ async function storePassword(account: Account, password: string, alongside?: () 
 export default implement(security, {
   'POST /user/sendArtPhoneCode': ({ fields: { phoneNumber, type }, user, request }) => {
     const problem = isMobile(phoneNumber) ? codeRules[type]?.(phoneNumber, user) : '请输入正确的手机号'
-    if (problem) refuse(problem, 202)
+    if (problem) {
+      spendLimits([refusedNumbers(user?.userCode ?? request.ip)])
+      refuse(problem, 202)
+    }
     sendCode(request, { receiver: phoneNumber, purpose: type })
     return ok()
   },
@@ -67,7 +74,7 @@ export default implement(security, {
     }),
   'POST /schoolInfoController/changerPassword': async ({ fields, user, request }) => {
     if (!(await tryPassword(request, user.userCode, fields.password, user.passwordHash))) refuse('原密码错误')
-    return storePassword(user, fields.newPassword, () => endOtherSessions(request, user))
+    return storePassword(request, user, fields.newPassword, () => endOtherSessions(request, user))
   },
   'POST /schoolInfoController/setPassword': async ({ fields, user, request }) => {
     const account = accountOf(fields.userCode) ?? refuse(NO_PROOF, 202)
@@ -75,8 +82,10 @@ export default implement(security, {
     const purpose = (isOwner ? ['1', '3'] : ['3']).find((type) => hasProof(request, account.phoneNumber, type))
     // A session alone may set the first password only.
     if (!purpose)
-      return isOwner && !account.passwordHash ? storePassword(account, fields.newPassword) : refuse(NO_PROOF, 202)
-    return storePassword(account, fields.newPassword, () => {
+      return isOwner && !account.passwordHash
+        ? storePassword(request, account, fields.newPassword)
+        : refuse(NO_PROOF, 202)
+    return storePassword(request, account, fields.newPassword, () => {
       if (!takeProof(request, account.phoneNumber, purpose)) refuse(NO_PROOF, 202)
       endOtherSessions(request, account)
     })

@@ -1,17 +1,17 @@
 import { and, eq } from 'drizzle-orm'
+import type { FastifyReply } from 'fastify'
 import { signIn, type LoginData } from '@contract/account'
 import { isMobile } from '@contract/phoneNumbers'
-import { countAccounts, findAccount, registerAccount, type Account } from '../../kernel/accounts'
+import { countAccounts, findAccount, ownerOfPhone, registerAccount, type Account } from '../../kernel/accounts'
 import { transaction } from '../../kernel/database'
 import { implement, ok, refuse } from '../../kernel/endpoint'
 import { beginSession } from '../../kernel/sessions'
 import { accounts } from '../../kernel/tables'
 import { sendSystemMessage } from '../notices/systemMessages'
 import { joinPublicSchool, schoolsOf } from '../school/members'
+import { rememberSignIn } from './browserId'
 import { sendCode, withCode } from './codes'
 import { tryPassword } from './passwordAttempts'
-
-export const ownerOfPhone = (phone: string) => (phone ? findAccount(eq(accounts.phoneNumber, phone)) : undefined)
 
 /** The account as it is now, unless it was cancelled or got another password while a hash was computed. */
 export const withSamePassword = ({ userCode, passwordHash }: Account) =>
@@ -24,7 +24,8 @@ export function registerMember(phoneNumber: string) {
   return account
 }
 
-export function signedIn({ userCode, nickname, phoneNumber, isVip }: Account) {
+export function signedIn(reply: FastifyReply, { userCode, nickname, phoneNumber, isVip }: Account) {
+  rememberSignIn(reply, userCode)
   const token = beginSession(userCode)
   const schoolList = schoolsOf(userCode)
   return {
@@ -39,18 +40,18 @@ export default implement(signIn, {
     sendCode(request, { receiver: phoneNumber, purpose: 'signIn' })
     return ok()
   },
-  'POST /user/phoneRegister': ({ fields: { phoneNumber, code }, request }) =>
+  'POST /user/phoneRegister': ({ fields: { phoneNumber, code }, request, reply }) =>
     withCode(request, { receiver: phoneNumber, purpose: 'signIn', code }, () => ({
-      ...signedIn(ownerOfPhone(phoneNumber) ?? registerMember(phoneNumber)),
+      ...signedIn(reply, ownerOfPhone(phoneNumber) ?? registerMember(phoneNumber)),
       Message: '用户登录成功',
     })),
-  'POST /user/loginPwd': async ({ fields: { userCode: name, password }, request }) => {
+  'POST /user/loginPwd': async ({ fields: { userCode: name, password }, request, reply }) => {
     const account = findAccount(eq(accounts.userCode, name)) ?? ownerOfPhone(name)
     const isRight = await tryPassword(request, account?.userCode ?? name, password, account?.passwordHash)
     return transaction(() =>
-      signedIn((isRight && account && withSamePassword(account)) || refuse('账号或密码错误', 202)),
+      signedIn(reply, (isRight && account && withSamePassword(account)) || refuse('账号或密码错误', 202)),
     )
   },
-  'POST /user/tokenLogin': ({ user }) => signedIn(user),
+  'POST /user/tokenLogin': ({ user, reply }) => signedIn(reply, user),
   'POST /mangerTool/myIdentity': ({ user }) => ok(user.identity),
 })

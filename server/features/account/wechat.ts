@@ -1,14 +1,14 @@
 import { and, eq } from 'drizzle-orm'
-import type { FastifyRequest } from 'fastify'
+import type { FastifyReply } from 'fastify'
 import { wechat } from '@contract/account'
-import { findAccount, updateAccount } from '../../kernel/accounts'
+import { findAccount, ownerOfPhone, updateAccount } from '../../kernel/accounts'
 import { transaction } from '../../kernel/database'
 import { implement, ok, refuse } from '../../kernel/endpoint'
 import { setting } from '../../kernel/settings'
 import { accounts } from '../../kernel/tables'
 import { withCode } from './codes'
 import { hashPassword } from './passwords'
-import { ownerOfPhone, registerMember, signedIn } from './signIn'
+import { registerMember, signedIn } from './signIn'
 import { takeIdentity, takePhoneNumber } from './wechatStandIn'
 
 const WECHAT_TAKEN = '该微信已绑定其他账号'
@@ -19,19 +19,19 @@ const ownerOfWeChat = (identity: string) =>
   findAccount(and(eq(accounts.wechat, identity.split('@')[0]!), eq(accounts.phoneNumber, '')))
 
 /** The refusal gives the code back, for binding a number. */
-function signInByWeChat(code: string) {
+function signInByWeChat(reply: FastifyReply, code: string) {
   const account = ownerOfWeChat(takeIdentity(code))
-  return account?.phoneNumber ? signedIn(account) : refuse('未绑定手机号', 202)
+  return account?.phoneNumber ? signedIn(reply, account) : refuse('未绑定手机号', 202)
 }
 
 /** Joins a WeChat identity and a phone number in one account and signs in. */
-function join(identity: string, phoneNumber: string, firstPasswordHash = '') {
+function join(reply: FastifyReply, identity: string, phoneNumber: string, firstPasswordHash = '') {
   const [byPhone, byWeChat] = [ownerOfPhone(phoneNumber), ownerOfWeChat(identity)]
   if (byPhone && byWeChat && byPhone.userCode !== byWeChat.userCode) refuse('该手机号已绑定其他账号', 202)
   if (byWeChat?.phoneNumber && !byPhone) refuse(WECHAT_TAKEN, 202)
   const { userCode, passwordHash } = byWeChat ?? byPhone ?? registerMember(phoneNumber)
   const changes = { wechat: identity, phoneNumber, passwordHash: passwordHash || firstPasswordHash }
-  return signedIn(updateAccount(userCode, changes))
+  return signedIn(reply, updateAccount(userCode, changes))
 }
 
 interface Binding {
@@ -40,29 +40,29 @@ interface Binding {
   code: string
 }
 
-const joinByCode = (request: FastifyRequest, purpose: string, binding: Binding, firstPasswordHash?: string) =>
-  withCode(request, { receiver: binding.phoneNumber, purpose, code: binding.verificationCode }, () =>
-    join(takeIdentity(binding.code), binding.phoneNumber, firstPasswordHash),
+const joinByCode = (reply: FastifyReply, purpose: string, binding: Binding, firstPasswordHash?: string) =>
+  withCode(reply.request, { receiver: binding.phoneNumber, purpose, code: binding.verificationCode }, () =>
+    join(reply, takeIdentity(binding.code), binding.phoneNumber, firstPasswordHash),
   )
 
-function joinByGrant(code: string, phoneGrant: string) {
+function joinByGrant(reply: FastifyReply, code: string, phoneGrant: string) {
   const identity = takeIdentity(code)
   const granted = takePhoneNumber(phoneGrant, identity)
-  return join(identity, ownerOfWeChat(identity)?.phoneNumber || granted)
+  return join(reply, identity, ownerOfWeChat(identity)?.phoneNumber || granted)
 }
 
 const initialPassword = setting('VITE_INITIAL_PASSWORD')
 let initialHash: Promise<string> | undefined
 
 export default implement(wechat, {
-  'POST /user/wxAppLogin': ({ fields }) => signInByWeChat(fields.code),
-  'POST /user/wxLogin': ({ fields }) => signInByWeChat(fields.code),
-  'POST /user/wxAppForPhone': ({ fields, request }) => joinByCode(request, '1', fields),
-  'POST /user/wxForPhone': async ({ fields, request }) => {
-    if (fields.type === '1') return transaction(() => joinByGrant(fields.code, fields.wxPhoneCode))
+  'POST /user/wxAppLogin': ({ fields, reply }) => signInByWeChat(reply, fields.code),
+  'POST /user/wxLogin': ({ fields, reply }) => signInByWeChat(reply, fields.code),
+  'POST /user/wxAppForPhone': ({ fields, reply }) => joinByCode(reply, '1', fields),
+  'POST /user/wxForPhone': async ({ fields, reply }) => {
+    if (fields.type === '1') return transaction(() => joinByGrant(reply, fields.code, fields.wxPhoneCode))
     // The initial password is no secret, so only the binding whose page tells the user about it sets it.
     const hash = initialPassword && (await (initialHash ??= hashPassword(initialPassword)))
-    return transaction(() => joinByCode(request, 'signIn', fields, hash))
+    return transaction(() => joinByCode(reply, 'signIn', fields, hash))
   },
   'POST /user/setAppWx': ({ fields, user }) => {
     if (user.wechat) refuse('当前账号已绑定微信', 202)

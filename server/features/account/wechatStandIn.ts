@@ -1,12 +1,12 @@
 import { randomInt, randomUUID } from 'node:crypto'
 import type { FastifyReply } from 'fastify'
 import { wechatStandIn } from '@contract/account'
+import { ownerOfPhone } from '../../kernel/accounts'
 import { MINUTE } from '../../kernel/clock'
 import { implement, ok, refuse } from '../../kernel/endpoint'
 import { defineLimit, spendLimits } from '../../kernel/limits'
 import { ensureBrowserId } from './browserId'
 import { defineGrants } from './grants'
-import { ownerOfPhone } from './signIn'
 
 const EXPIRED = '微信授权已失效，请重试'
 const FIRST_NUMBER = '13800000103'
