@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { read, utils, write } from '@e965/xlsx'
-import type { Page } from '@playwright/test'
+import type { FrameLocator, Page } from '@playwright/test'
 import { seedVideos } from '../server/media/seedVideos'
 import { expect, expectText, openAs, startSession, stored, test, top } from './app'
 
@@ -10,7 +10,7 @@ const at = (name: string, query: Record<string, string>) =>
   `/#/page_examinationVideo/pages/${name}?${new URLSearchParams(query)}`
 const roomPage = (testRoomID: string) => at('exnVideoPlay', { rush: '2', testRoomID })
 const scoreList = at('examScore', { data: JSON.stringify({ ID: 3, subjectName: '100%声乐' }) })
-const button = (page: Page, name: string) => page.getByRole('button', { name })
+const button = (page: Page | FrameLocator, name: string) => page.getByRole('button', { name })
 const row = (page: Page, place: number) => top(page).locator('tbody tr').nth(place)
 
 /** Runs `open`, which ends in the album picker, and picks a video of 9 seconds. */
@@ -163,7 +163,12 @@ test('the import page hands over only its own rows, and keeps its storage apart'
   await expect(page.locator('iframe')).toHaveAttribute('src', '/hybrid/html/index.html#/pages/selectFile/selectFile')
 
   await page.evaluate(() => postMessage({ type: 'message', data: { list: [] } }, '*'))
-  await choose('名单.xlsx', [['姓名', '性别'], ['张三', '男'], ['没有性别']])
+  const longList = Array.from({ length: 5000 }, () => [String(Math.random()), '男'])
+  await choose('名单.xlsx', [['姓名', '性别'], ...longList])
+  await expect(frame.getByText('文件超过50KB')).toBeVisible()
+  await choose('名单.xlsx', [['学生姓名', '学生性别'], ['张三', '男'], ['没有性别']])
+  await button(frame, '重新选择').click()
+  await choose('名单.xlsx', [['姓名', '性别'], ['张三', '男'], []])
   await expectText(page, '解析成功')
   expect(await stored(page, 'studentsList')).toEqual([{ testStudentName: '张三', testStudentSex: '男' }])
   await expect.poll(() => stored(page, 'webBuild:Authorization')).toBeNull()

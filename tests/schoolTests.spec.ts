@@ -50,7 +50,10 @@ test('the administrator creates a test, and a room from a spreadsheet that holds
     await expect(dialog(page, '请选择')).toBeHidden()
   }
   await topButton(page, 'Excel 导入').click()
-  await top(page).frameLocator('iframe').locator('input[type=file]').setInputFiles(SPREADSHEET)
+  const importPage = top(page).frameLocator('iframe')
+  await importPage.locator('input[type=file]').setInputFiles(SPREADSHEET)
+  await expect(importPage.getByText('第5行 无性别：缺少性别')).toBeVisible()
+  await importPage.getByText('导入其余考生').click()
   await expect(page.getByText('解析成功')).toBeVisible()
   await confirm(page, '添加考场')
   await expect(page.getByText('请先修改重名考生')).toBeVisible()
@@ -175,6 +178,8 @@ test('the wizard removes only the unticked one of two namesakes', async ({ page,
   await topButton(page, '下一步').click()
 
   await pickFiles(topButton(page, 'Excel 导入'), SPREADSHEET)
+  await expect(page.getByText('第5行 无性别：缺少性别')).toBeVisible()
+  await confirm(page, '有1行没有导入')
   await expect(page.getByText('李四100%')).toBeVisible()
   await topButton(page, '下一步').click()
 

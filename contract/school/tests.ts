@@ -1,6 +1,7 @@
 import * as v from 'valibot'
-import { data, endpoint, publicFile } from '../endpoint'
+import { body, data, endpoint, publicFile, type Envelope } from '../endpoint'
 import { filledText, integer, list, oneOf, optional, optionalText, paging, text } from '../fields'
+import type { IncompleteRow } from './examineeSheets'
 import { MAX_EXAMINEES } from './limits'
 
 /** "0" not started, "1" in progress, "2" ended. */
@@ -123,9 +124,11 @@ export default {
     data<{ testID: number }>(),
     { once: true },
   ),
-  'POST /artTestController/uploadTestStudentFile': endpoint({ testID: integer() }, data<UploadedExaminee[]>(), {
-    upload: true,
-  }),
+  'POST /artTestController/uploadTestStudentFile': endpoint(
+    { testID: integer() },
+    body<Envelope<UploadedExaminee[]> & { incomplete: IncompleteRow[] }>(),
+    { upload: true },
+  ),
   'POST /artTestController/addArtTest': endpoint({ ...newRoom, subjectName: optionalText() }, data<string[]>(), {
     once: true,
   }),

@@ -116,7 +116,8 @@ describe('tests and rooms', () => {
     const { testID } = (await server.post(`${OLD}/creatSchoolTest`, PRINCIPAL, fields)).data
     const url = `${OLD}/uploadTestStudentFile?testID=${testID}`
     expect((await sendFile(url, video, PRINCIPAL)).code).toBe(201)
-    const { data: rows } = await sendFile(url, readFileSync('tests/fixtures/examinees.xlsx'), PRINCIPAL)
+    const { data: rows, incomplete } = await sendFile(url, readFileSync('tests/fixtures/examinees.xlsx'), PRINCIPAL)
+    expect(incomplete).toEqual([{ row: 5, name: '无性别' }])
     expect(rows).toMatchObject(['张三', '李四100%', '张三'].map((testStudentName) => ({ testStudentName })))
 
     const room = newRoom({ testID, studentInfo: rows.slice(0, 2) })

@@ -1,4 +1,5 @@
 import { readFile } from 'node:fs/promises'
+import { hasNameAndSexFirst, incompleteRowsOf } from '@contract/school/examineeSheets'
 import { MAX_EXAMINEES } from '@contract/school/limits'
 import { file, refuse } from '../../kernel/endpoint'
 
@@ -35,12 +36,15 @@ async function readColumns(path: string) {
   }
 }
 
-/** The rows that have both a name and a sex. */
+/** The rows that have both a name and a sex, and those that have only one of them. */
 export async function readExaminees(path: string) {
   const [header = [], ...rows] = await readColumns(path)
-  if (header.join().replace(/\s/g, '') !== '姓名,性别') refuse('表格识别失败，前两列应为“姓名”和“性别”')
+  if (!hasNameAndSexFirst(header.map((text) => text.replace(/\s/g, ''))))
+    refuse('表格识别失败，前两列应为“姓名”和“性别”')
   if (rows[MAX_EXAMINEES]?.[0]) refuse(`一个考场最多${MAX_EXAMINEES}名考生`)
-  return rows
-    .map(([name = '', sex = '']) => ({ testStudentName: name.trim(), testStudentSex: sex.trim() }))
-    .filter((row) => row.testStudentName && row.testStudentSex)
+  const records = rows.map(([name = '', sex = '']) => ({ testStudentName: name.trim(), testStudentSex: sex.trim() }))
+  return {
+    examinees: records.filter((row) => row.testStudentName && row.testStudentSex),
+    incomplete: incompleteRowsOf(records, 2),
+  }
 }

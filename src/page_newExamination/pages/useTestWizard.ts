@@ -1,4 +1,5 @@
 import { computed, reactive, ref } from 'vue'
+import { incompleteRowsText } from '@/common/school/importedExaminees'
 import { createWizardRoom, createWizardTest, deleteSchoolTest, uploadExamineeFile } from '@/interface/school/tests'
 import { useAction } from '@/mixins/action'
 import { useProfessionOptions, useTeacherOptions, useTestTypeOptions } from '@/mixins/school/useSchoolOptions'
@@ -6,6 +7,7 @@ import { showModal, showToast } from '@/shell/feedback'
 import { pickFiles } from '@/shell/media'
 import { replacePage } from '@/shell/pageStack'
 import { currentSchool } from '@/utils/session'
+import type { IncompleteRow } from '@contract/school/examineeSheets'
 import type { UploadedExaminee } from '@contract/school/tests'
 import { isComplete, REQUIRED, type Choices } from './choices'
 
@@ -67,11 +69,18 @@ export function useTestWizard() {
   async function importExaminees() {
     const [file] = await pickFiles({ accept: '.xls,.xlsx' })
     if (!file) return
+    let incomplete: IncompleteRow[] = []
     await run({
-      send: () => uploadExamineeFile(testID, file.path),
+      async send() {
+        const reply = await uploadExamineeFile(testID, file.path)
+        incomplete = reply?.incomplete ?? []
+        return reply
+      },
       loading: '加载中',
       done: (rows) => Array.isArray(rows) && (examinees.value = rows),
     })
+    const content = incompleteRowsText(incomplete)
+    if (content) await showModal({ title: `有${incomplete.length}行没有导入`, content, showCancel: false })
   }
 
   const confirmExaminees = () =>

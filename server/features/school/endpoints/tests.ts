@@ -1,5 +1,5 @@
 import { and, desc, eq, inArray } from 'drizzle-orm'
-import contract from '@contract/school/tests'
+import contract, { type UploadedExaminee } from '@contract/school/tests'
 import { now } from '../../../kernel/clock'
 import { db } from '../../../kernel/database'
 import { implement, offsetOf, ok, refuse } from '../../../kernel/endpoint'
@@ -129,8 +129,8 @@ export default implement(contract, {
 
   'POST /artTestController/uploadTestStudentFile': async ({ fields, files: [upload], user }) => {
     testFor(fields.testID, user.userCode, 'admin')
-    const rows = await readExaminees(upload?.path ?? refuse('请选择表格文件'))
-    return ok(rows.map((row, index) => ({ studentID: index + 1, ...row })))
+    const { examinees, incomplete } = await readExaminees(upload?.path ?? refuse('请选择表格文件'))
+    return { ...ok<UploadedExaminee[]>(examinees.map((row, index) => ({ studentID: index + 1, ...row }))), incomplete }
   },
   'GET /baseFile/testStudent.xlsx': async () =>
     spreadsheetFile('考生名单', [

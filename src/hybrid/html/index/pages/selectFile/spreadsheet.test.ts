@@ -8,19 +8,29 @@ function importSheets(sheets: unknown[][][], bookType: BookType = 'xlsx') {
   return modifyDataStructure(convertExcelToJson_H5(write(book, { type: 'array', bookType })))
 }
 
-it.each(['xlsx', 'xls'] as const)('reads the rows of an %s file that have a name and a sex', (bookType) => {
+it.each([
+  ['xlsx', '姓　名', '性别'],
+  ['xls', '学生姓名', '学生性别'],
+] as const)('reads the rows of an %s file that have a name and a sex, and names the others', (bookType, ...heads) => {
   const rows = [
-    ['姓　名', '性别', '曲目 1', null, '曲目1', 2024],
+    [],
+    [...heads, '曲目 1', null, '曲目1', 2024],
     [' 张三 ', '男', '左', '无列名', '右', true, '表外'],
     [],
     ['没有性别'],
     [0, '女'],
     [123, '女', '左'],
   ]
-  expect(importSheets([rows], bookType)).toStrictEqual([
-    { testStudentName: ' 张三 ', testStudentSex: '男', 曲目1: '右', 2024: true },
-    { testStudentName: 123, testStudentSex: '女' },
-  ])
+  expect(importSheets([rows], bookType)).toStrictEqual({
+    examinees: [
+      { testStudentName: ' 张三 ', testStudentSex: '男', 曲目1: '右', 2024: true },
+      { testStudentName: 123, testStudentSex: '女' },
+    ],
+    incomplete: [
+      { row: 5, name: '没有性别' },
+      { row: 6, name: '' },
+    ],
+  })
 })
 
 it.each([

@@ -1,28 +1,35 @@
 import { read, utils } from '@e965/xlsx'
-import { hasNameAndSex } from '@/common/school/importedExaminees'
+import { hasNameAndSex, type ImportedExaminee } from '@/common/school/importedExaminees'
+import { hasNameAndSexFirst, incompleteRowsOf } from '@contract/school/examineeSheets'
 
-type Row = unknown[]
+type Row = ImportedExaminee[string][]
 
 const fieldNames = new Map([
   ['姓名', 'testStudentName'],
   ['性别', 'testStudentSex'],
 ])
 
-const headerTexts = (header: Row = []) => Array.from(header, (cell) => String(cell ?? '').replace(/\s/g, ''))
+const headerTexts = (header: Row) => Array.from(header, (cell) => String(cell ?? '').replace(/\s/g, ''))
 
-/** The rows of the first sheet, header first. Throws unless the header begins with name and sex. */
+/** The first sheet's rows, blank ones included. Throws unless the first that isn't blank begins with name and sex. */
 export function convertExcelToJson_H5(bytes: ArrayBuffer) {
   const { Sheets, SheetNames } = read(bytes, { type: 'array', sheets: 0 })
-  const rows = utils.sheet_to_json<Row>(Sheets[SheetNames[0]!]!, { header: 1, blankrows: false })
-  const [first, second] = headerTexts(rows[0])
-  if (first !== '姓名' || second !== '性别') throw new Error('列头验证失败')
+  const rows = utils.sheet_to_json<Row>(Sheets[SheetNames[0]!]!, { header: 1, range: 0 })
+  if (!hasNameAndSexFirst(headerTexts(rows.find(({ length }) => length) ?? []))) throw new Error('列头验证失败')
   return rows
 }
 
-/** One record per row that has a name and a sex. Of two columns with one header, the right one counts. */
-export function modifyDataStructure([header, ...rows]: Row[]) {
-  const columns = [...new Map(headerTexts(header).map((text, place) => [fieldNames.get(text) ?? text, place]))]
-  const toRecord = (row: Row): unknown =>
-    Object.fromEntries(columns.flatMap(([field, place]) => (field && place in row ? [[field, row[place]]] : [])))
-  return rows.map(toRecord).filter(hasNameAndSex)
+/** The rows below the header: one record for each that has a name and a sex, and the numbers of the incomplete ones. */
+export function modifyDataStructure(rows: Row[]) {
+  const headerRow = rows.findIndex(({ length }) => length)
+  const headings = headerTexts(rows[headerRow]!)
+  const fields = [...fieldNames.values(), ...headings.slice(2).map((text) => fieldNames.get(text) ?? text)]
+  // Of two columns with one heading, the right one counts.
+  const columns = [...new Map(fields.map((field, place) => [field, place]))].filter(([field]) => field)
+  const records = rows
+    .slice(headerRow + 1)
+    .map((row): Partial<ImportedExaminee> =>
+      Object.fromEntries(columns.flatMap(([field, place]) => (place in row ? [[field, row[place]]] : []))),
+    )
+  return { examinees: records.filter(hasNameAndSex), incomplete: incompleteRowsOf(records, headerRow + 2) }
 }
