@@ -9,20 +9,32 @@ const question = {
   cancelText: '继续填写',
 }
 
-/** Asks before the back button closes a page on which something typed is not yet submitted. */
+/**
+ * Asks before the back button closes a page on which something typed is not yet submitted. The returned function asks in
+ * the same way before any other exit.
+ */
 export function useUnsavedInput(hasInput: () => boolean) {
   let isAsking = false
 
-  async function askAndLeave() {
+  async function leave(exit: () => unknown) {
+    if (isAsking) return
     isAsking = true
-    const isLeaving = await showModal(question)
+    const isLeaving = !hasInput() || (await showModal(question))
     isAsking = false
-    if (isLeaving) await goBack()
+    if (isLeaving) await exit()
   }
 
   onBackPress(() => {
     if (!hasInput()) return false
-    if (!isAsking) void askAndLeave()
+    void leave(goBack)
     return true
   })
+
+  return leave
+}
+
+/** For a form that comes filled in: whether its fields differ from what they hold now. */
+export function changesOf(fields: () => object) {
+  const given = JSON.stringify(fields())
+  return () => JSON.stringify(fields()) !== given
 }

@@ -1,6 +1,7 @@
 import { reactive, ref } from 'vue'
 import { isNameTaken, markDuplicateNames } from '@/common/school/examineeNames'
 import type { ExamineeRow } from '@/common/school/newRoom'
+import { changesOf, useUnsavedInput } from '@/mixins/unsavedInput'
 import { showModal, showToast } from '@/shell/feedback'
 import { setStorage } from '@/shell/storage'
 
@@ -16,6 +17,8 @@ function listIn<Item>(json = '[]'): Item[] {
 /** The rows live in the page until they are saved. */
 export function useExamineeList(query: { data?: string; repeat?: string }) {
   const rows = ref(markDuplicateNames(listIn<ExamineeRow>(query.data), listIn<string>(query.repeat)))
+  let isChanged = changesOf(() => rows.value)
+  useUnsavedInput(() => isChanged())
   const edit = reactive({ isOpen: false, isName: true, index: 0, text: '' })
 
   const changeName = (index: number) =>
@@ -45,6 +48,7 @@ export function useExamineeList(query: { data?: string; repeat?: string }) {
 
   function saveData() {
     setStorage('studentsList', rows.value)
+    isChanged = changesOf(() => rows.value)
     showToast('已保存', { icon: 'success' })
   }
 

@@ -1,16 +1,18 @@
 import { onScopeDispose, ref } from 'vue'
 import type { VideoInfo } from '@/common/courses/pickedVideo'
 import { useAction } from '@/mixins/action'
+import { useUnsavedInput } from '@/mixins/unsavedInput'
 import { emitAppEvent } from '@/shell/appEvents'
 import { showModal, showToast } from '@/shell/feedback'
 import { localFile, releasePath } from '@/shell/localFiles'
 import { replacePage } from '@/shell/pageStack'
-import { courseFormProblem, type CourseForm } from './courseForm'
+import { courseFormProblem, hasInput, type CourseForm } from './courseForm'
 import { createCourseUpload } from './courseUpload'
 import type { StepProgress } from './resumableSteps'
 
 export function useCourseSubmit(form: CourseForm, video?: VideoInfo) {
   const { isBusy, run } = useAction()
+  useUnsavedInput(() => !isBusy.value && hasInput(form))
   const upload = createCourseUpload()
   const isUploading = ref(false)
   const progress = ref<StepProgress>({ label: '', percent: 0 })

@@ -6,6 +6,7 @@ import { useAction } from '@/mixins/action'
 import { useCountdown } from '@/mixins/countdown'
 import { useFieldErrors } from '@/mixins/fieldErrors'
 import { useLoaded } from '@/mixins/loaded'
+import { changesOf, useUnsavedInput } from '@/mixins/unsavedInput'
 import { showToast } from '@/shell/feedback'
 import type { CertificateInfo } from '@contract/creator/application'
 import { isMobile } from '@contract/phoneNumbers'
@@ -13,6 +14,8 @@ import { bodyOf, formFrom, problemsOf } from '../applicationForm'
 
 export function useApplication(record: Partial<CertificateInfo>, certifiedType: string) {
   const authenticForm = reactive(formFrom(record))
+  // The phone number fills itself in.
+  useUnsavedInput(changesOf(() => ({ ...authenticForm, phoneNumber: '' })))
   const consents = reactive({ firstbox: false, secondbox: false })
   const countdown = useCountdown('page-phone-teacher')
   const { isBusy, run } = useAction()

@@ -4,6 +4,7 @@ import { applyProfileChanges } from '@/common/profile/ownProfile'
 import { checkUserNickname, setUserSocialInfo } from '@/interface/profile'
 import { useAction } from '@/mixins/action'
 import { useFieldErrors } from '@/mixins/fieldErrors'
+import { changesOf, useUnsavedInput } from '@/mixins/unsavedInput'
 import { showToast } from '@/shell/feedback'
 import { usePage } from '@/shell/page'
 import { switchTab } from '@/shell/pageStack'
@@ -21,6 +22,7 @@ const editableFields = ({ nickname, sex, birthday, adress, introduce }: UserSoci
 
 export function useProfileForm(profile: UserSocialInfo) {
   const editForm = reactive(editableFields(profile))
+  useUnsavedInput(changesOf(() => editForm))
   const { isShown } = usePage()
   const { isBusy, run } = useAction()
   const { check, checkAll, errorOf } = useFieldErrors(() => ({
