@@ -1,5 +1,5 @@
 import { data, endpoint } from './endpoint'
-import { oneOf, optional, paging, text } from './fields'
+import { list, oneOf, optional, paging, text } from './fields'
 
 export interface MutualFollower {
   id: number
@@ -13,6 +13,8 @@ export interface MutualFollower {
   relationStatus: number
   isRead: number
 }
+
+const userCodes = list(text(), 1000)
 
 export default {
   /** `type` 2 lists whom the user follows, 1 the fans; `order` 1 is oldest first; `isSchoolAdmin` 2 teachers, 1 others. */
@@ -28,5 +30,7 @@ export default {
   ),
   /** `type` 1 follows, 2 unfollows. */
   'POST /user/updateFollowStatus': endpoint({ followeeUserCode: text(), type: oneOf('1', '2') }, data()),
+  /** Blocks the first and unblocks the second; yields everybody whom the user now has blocked. */
+  'POST /user/updateBlockedUsers': endpoint({ blocked: userCodes, unblocked: userCodes }, data<string[]>()),
   'POST /user/UpdateFollowIsRead': endpoint({}, data()),
 }

@@ -6,6 +6,7 @@ import { startPolling, stopPolling } from '@/common/notices/unreadMessage'
 import { sendQueuedUploads } from '@/common/questions/practiceUploadQueue'
 import { recoverRecordings } from '@/common/recording/album'
 import { onStorageEvent } from '@/shell/storage'
+import { useBlockStore } from '@/store/modules/blocks'
 import { useWebSocketStore } from '@/store/modules/webSocket'
 import { followSession } from '@/utils/session'
 
@@ -21,3 +22,4 @@ followSession({ confirmed: setUserAlias, ended: () => setUserAlias() })
 followSession({ confirmed: autoProcessIfNeeded })
 followSession({ confirmed: sendQueuedUploads })
 followSession({ confirmed: recoverRecordings })
+followSession({ confirmed: () => useBlockStore().sync() })

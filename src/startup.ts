@@ -3,7 +3,7 @@ import { retryProfile, validateLoginStatus } from '@/common/account/accounts'
 import { handleStartupParameters } from '@/common/launch/deepLinks'
 import { isTabRoute, routes, type RoutePath } from '@/routes'
 import { emitAppEvent } from '@/shell/appEvents'
-import { ignoreDoubleTapsAcrossPages } from '@/shell/doubleTaps'
+import { ignoreStrayDoubleTaps } from '@/shell/doubleTaps'
 import { hideLoading } from '@/shell/feedback'
 import { whenIdle } from '@/shell/idle'
 import { isAppShown, restartApp } from '@/shell/launch'
@@ -50,7 +50,7 @@ async function loadTheRest() {
 }
 
 export async function startApp() {
-  ignoreDoubleTapsAcrossPages()
+  ignoreStrayDoubleTaps()
   await nextTick()
   closeSplash()
   validateLoginStatus()

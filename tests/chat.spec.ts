@@ -1,17 +1,19 @@
 import { HubConnectionBuilder, LogLevel } from '@microsoft/signalr'
+import type { Page } from '@playwright/test'
 import { expect, expectPage, openAs, startSession, test, top, type Backend } from './app'
 
 const student = '100101'
 const teacher = '101001'
 
-async function writeAs(backend: Backend, userCode: string, toUserCode: string, content: string) {
+async function writeAs(backend: Backend, userCode: string, toUserCode: string, ...contents: string[]) {
   const { token } = await startSession(backend, userCode)
   const phone = new HubConnectionBuilder()
     .withUrl(`${backend.url}/chatHub?userCode=${userCode}&token=${token}`)
     .configureLogging(LogLevel.None)
     .build()
   await phone.start()
-  await phone.invoke('SendMessage', toUserCode, JSON.stringify({ content, messageType: 'text' }))
+  for (const content of contents)
+    await phone.invoke('SendMessage', toUserCode, JSON.stringify({ content, messageType: 'text' }))
   await phone.stop()
 }
 
@@ -28,7 +30,7 @@ test('chat messages update the badge, whether the app was open or not, and are c
   await writeAs(backend, teacher, student, '带上琴谱')
   await expect(messages).toHaveText(/2/)
   const stored = () => page.evaluate((key) => localStorage.getItem(key), `chat_messages_${student}`)
-  await expect.poll(async () => Object.keys(JSON.parse((await stored()) ?? '{}'))).toEqual([teacher])
+  await expect.poll(async () => Object.keys(JSON.parse((await stored()) ?? '{}'))).toContain(teacher)
 
   await backend.post('/test/revoke', { userCode: student })
   await page.clock.fastForward(5000)
@@ -47,4 +49,36 @@ test('a second window signs out with the first and leaves no chats behind', asyn
   await expectPage(second, 'pages/login/login')
   await writeAs(backend, teacher, student, '收到了吗')
   expect(await second.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('chat')))).toEqual([])
+})
+
+const numbered = (from: number, to: number) => Array.from({ length: to - from }, (_, place) => `第 ${from + place} 条`)
+
+/** Scrolls an open chat up to its very first message, and yields all texts that it passes. */
+async function readWholeChat(page: Page, first: string) {
+  const seen = new Set<string>()
+  await top(page).getByRole('region', { name: '聊天记录' }).hover()
+  await expect(async () => {
+    const texts = await top(page).locator('[data-message] p').allInnerTexts()
+    texts.forEach((text) => seen.add(text))
+    await page.mouse.wheel(0, -600)
+    expect(texts).toContain(first)
+  }).toPass({ intervals: [100], timeout: 60_000 })
+  return seen
+}
+
+test('a new phone gets every conversation, and one that was away for long has no gap', async ({ page, backend }) => {
+  test.slow()
+  await writeAs(backend, teacher, student, ...numbered(0, 210))
+  await openAs(page, backend, student, '/#/pages/message/message')
+  const rows = top(page).getByRole('listitem')
+  await expect(rows).toHaveCount(6)
+  await expect(rows.first()).toContainText('第 209 条')
+
+  await page.goto('about:blank')
+  await writeAs(backend, teacher, student, ...numbered(210, 420))
+  await openAs(page, backend, student, '/#/pages/message/message')
+  await rows.first().getByText('第 419 条').click()
+  await expect(top(page).getByText('第 419 条')).toBeInViewport()
+  const texts = await readWholeChat(page, '老师好，第三首练习曲的左手总是慢半拍')
+  expect(numbered(0, 420).filter((text) => !texts.has(text))).toEqual([])
 })

@@ -107,6 +107,66 @@ test('a picture whose upload is refused fails, and resending delivers it', async
   await other.context().close()
 })
 
+test('a picture whose upload ended with the app is sent by its icon; one whose file is gone can be removed', async ({
+  page,
+  backend,
+}) => {
+  await openAs(page, backend, student, chatWith('101003'))
+  for (let count = 1; count <= 2; count += 1) {
+    await backend.fault('/UploadFile', { delay: 600_000 })
+    const chooser = page.waitForEvent('filechooser')
+    await attach(page, '图片')
+    for (const name of count === 1 ? ['继续', '允许', '允许'] : [])
+      await page.getByRole('button', { name }).first().click()
+    await (await chooser).setFiles(picture)
+    await expect(page.getByText(/上传/)).toBeVisible()
+    await page.reload()
+    await expect(resendButton(page)).toHaveCount(1)
+
+    const shown = topButton(page, '查看图片').last().locator('img')
+    await expect(shown).toHaveJSProperty('naturalWidth', 1)
+    if (count === 1) {
+      await resendButton(page).click()
+      await expect(resendButton(page)).toHaveCount(0)
+      await expect(shown).toHaveAttribute('src', /uploads/)
+    }
+  }
+
+  await page.evaluate(async () =>
+    (await navigator.storage.getDirectory()).removeEntry('recordings', { recursive: true }),
+  )
+  await page.reload()
+  await resendButton(page).click()
+  await page.getByRole('button', { name: '删除消息' }).click()
+  await expect(bubbles(page)).toHaveCount(1)
+  await page.reload()
+  await expect(bubbles(page)).toHaveCount(1)
+})
+
+test('a double tap on the send button sends once and opens no panel', async ({ page, backend }) => {
+  await openAs(page, backend, student, chatWith('101003'))
+  await page.getByPlaceholder('请输入消息...').fill('你好')
+  await topButton(page, '发送').dblclick()
+  await expect(bubbles(page)).toHaveText(['你好'])
+  await expect(topButton(page, '更多')).toHaveAttribute('aria-expanded', 'false')
+  await topButton(page, '更多').click()
+  await expect(topButton(page, '名片')).toBeVisible()
+})
+
+test("the message tab asks for each partner's profile once a day", async ({ page, backend }) => {
+  const path = '/userSocialInfoController/getOtherUserSocialInfoTwo'
+  const asked = async () =>
+    (await backend.requests<{ otherUserCode: string }>(path)).map(({ body }) => body.otherUserCode)
+  await openAs(page, backend, student, messageTab)
+  await expect(row(page, '林老师')).toBeVisible()
+  await expect.poll(async () => (await asked()).length).toBe(6)
+  expect(new Set(await asked()).size).toBe(6)
+  await page.reload()
+  await expect(row(page, '林老师')).toBeVisible()
+  await page.waitForTimeout(2000)
+  expect(await asked()).toHaveLength(6)
+})
+
 test('what the hub refuses ends as failed, and a text or card can be resent', async ({ page, backend }) => {
   await page.clock.install()
   const hub = await interceptHub(page)

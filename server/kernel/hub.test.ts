@@ -2,6 +2,7 @@ import { once } from 'node:events'
 import * as v from 'valibot'
 import { afterAll, beforeEach, expect, test, vi } from 'vitest'
 import WebSocket from 'ws'
+import { eventually } from '../../tests/eventually'
 import { accountOf, updateAccount } from './accounts'
 import { buildApp } from './app'
 import { DAY } from './clock'
@@ -112,4 +113,19 @@ test('an open socket of an expired session can do nothing more', async () => {
   send('Rename', '小棠')
   await closed
   expect(accountOf(STUDENT)!.nickname).toBe('晓棠')
+})
+
+test("a frame of thousands of calls doesn't keep others waiting, and loses none of an honest burst", async () => {
+  const [flood, bystander] = [
+    await connect(`token=${beginSession(STUDENT)}`),
+    await connect(`token=${beginSession('101001')}`),
+  ]
+  let answers = 0
+  flood.socket.on('message', () => (answers += 1))
+  flood.socket.send(`{"type":1,"target":"WhoAmI","invocationId":"2"}${END}`.repeat(3400))
+  await once(flood.socket, 'message')
+  for (let count = 0; count < 3; count++) await bystander.invoke('WhoAmI')
+  expect(answers).toBeLessThan(300)
+  await eventually(() => expect(answers).toBeGreaterThanOrEqual(300))
+  flood.socket.terminate()
 })

@@ -3,6 +3,7 @@ import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import * as v from 'valibot'
 import type { WebSocket } from 'ws'
 import type { Account } from './accounts'
+import { nextCall } from './callPace'
 import { MINUTE } from './clock'
 import { afterCommit, transaction } from './database'
 import { Refusal, refuse } from './endpoint'
@@ -109,6 +110,8 @@ export function createHub(path: string, { methods, onConnect, onDisconnect }: Hu
     }
     let isGreeted = false
     let hasAnsweredPing = true
+    let waitingFrames = 0
+    let reading = Promise.resolve()
 
     function send(record: object) {
       const frame = JSON.stringify(record) + SEPARATOR
@@ -147,7 +150,6 @@ export function createHub(path: string, { methods, onConnect, onDisconnect }: Hu
     }
 
     function read(text: string) {
-      if (socket.readyState !== socket.OPEN) return
       const record = v.parse(recordSchema, JSON.parse(text))
       if (!isGreeted) greet(record)
       else if (record.type === recordTypes.invocation) invoke(record).catch(() => socket.terminate())
@@ -163,17 +165,32 @@ export function createHub(path: string, { methods, onConnect, onDisconnect }: Hu
       send({ type: recordTypes.ping })
     }
 
+    async function readFrame(frame: string) {
+      for (const text of frame.split(SEPARATOR).filter(Boolean)) {
+        await nextCall(userCode)
+        if (!connections.has(connection) || socket.readyState !== socket.OPEN) return
+        read(text)
+      }
+    }
+
+    /** Nothing more is read from a socket whose calls still wait for their turn. */
+    function enqueue(frame: string) {
+      waitingFrames += 1
+      socket.pause()
+      reading = reading
+        .then(() => readFrame(frame))
+        .catch(end)
+        .then(() => {
+          waitingFrames -= 1
+          if (!waitingFrames) socket.resume()
+        })
+    }
+
     const pings = setInterval(() => attempt(`${path} ping`, ping), PING_INTERVAL)
     connections.add(connection)
     socket.on('pong', () => (hasAnsweredPing = true))
     socket.on('close', end)
-    socket.on('message', (data) => {
-      try {
-        String(data).split(SEPARATOR).filter(Boolean).forEach(read)
-      } catch {
-        end()
-      }
-    })
+    socket.on('message', (data) => enqueue(String(data)))
   }
 
   function register(app: FastifyInstance) {

@@ -56,3 +56,7 @@ export const updateFollowStatus = (followeeUserCode: string, follows: boolean) =
   $cheeseApi({ url: '/user/updateFollowStatus', data: { followeeUserCode, type: follows ? 1 : 2 }, isQuiet: true })
 
 export const markFansRead = () => $cheeseApi({ url: '/user/UpdateFollowIsRead' })
+
+/** Yields everybody whom the user now has blocked. */
+export const updateBlockedUsers = (blocked: string[], unblocked: string[]) =>
+  $cheeseApi({ url: '/user/updateBlockedUsers', data: { blocked, unblocked }, isQuiet: true })

@@ -37,7 +37,7 @@ interface SessionListener {
   confirmed?: (userCode: string) => void
 }
 
-const KEPT_AFTER_SIGN_OUT = ['appConfig', 'accountList', 'tourist', 'first_flag', 'blockedUsers']
+const KEPT_AFTER_SIGN_OUT = ['appConfig', 'accountList', 'tourist', 'first_flag', 'blockedUsers', 'blockedUsersChanges']
 /** Pending uploads that survive a sign-out: unconfirmed payments and unsent answers. */
 const PENDING_UPLOAD_KEYS = ['applepay_result', 'waitingAnswers']
 

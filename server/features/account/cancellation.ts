@@ -4,6 +4,7 @@ import { endSessions } from '../../kernel/sessions'
 import { removeAvatar } from '../avatar/avatars'
 import { deleteCoursesOf } from '../courses/removal'
 import { removeApplication } from '../creator/applications'
+import { removeBlocks } from '../follows/blocks'
 import { removeFollows } from '../follows/graph'
 import { removePosts } from '../posts/publishing'
 import { removeProfile } from '../profile/profiles'
@@ -21,6 +22,7 @@ const removals = [
   removeProfile,
   removeAvatar,
   removeFollows,
+  removeBlocks,
   removePosts,
   deleteCoursesOf,
   removePracticeRecords,

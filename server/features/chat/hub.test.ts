@@ -63,11 +63,56 @@ it("hands on an uploaded picture without the sender's name for this host", async
     mediaThumb: 'https://example.com/a.png',
   }
   await sender.invoke('SendMessage', teacher, JSON.stringify(picture))
-  expect((await sender.invoke('GetRecentMessages')).at(-1)).toMatchObject({ ...picture, mediaUrl: path })
+  expect((await sender.invoke('GetOlderMessages', teacher, Number.MAX_SAFE_INTEGER))[0]).toMatchObject({
+    ...picture,
+    mediaUrl: path,
+  })
   await sender.stop()
 })
 
 it('refuses a token that belongs to somebody else', async () => {
   await expect(visit(teacher, beginSession(student)).start()).rejects.toThrow('401')
   await expect(visit(teacher, beginSession(student), true).start()).rejects.toThrow()
+})
+
+async function open(userCode: string) {
+  const phone = visit(userCode, beginSession(userCode))
+  const received: { content: string }[] = []
+  phone.on('ReceiveMessage', (message) => received.push(message))
+  phone.on('MessageEcho', () => {})
+  await phone.start()
+  return { phone, received, write: (payload: object) => phone.invoke('SendMessage', teacher, JSON.stringify(payload)) }
+}
+
+it('stores only what a message shows, and no more messages than anybody types', async () => {
+  const { phone, write } = await open(student)
+  const padding = 'x'.repeat(2000)
+  await write({ content: '名片', messageType: 'card', padding, mediaMeta: { nickname: '苏念', width: 100, padding } })
+  const [stored] = await phone.invoke('GetOlderMessages', teacher, Number.MAX_SAFE_INTEGER)
+  expect(stored).toMatchObject({ content: '名片', mediaMeta: { nickname: '苏念', width: 100 } })
+  expect(JSON.stringify(stored)).not.toContain(padding)
+  await expect(write({ content: '长'.repeat(3001) })).rejects.toThrow('消息最多3000字')
+
+  const outcomes = await Promise.allSettled(Array.from({ length: 700 }, (_, place) => write({ content: `${place}` })))
+  const refusals = outcomes.filter(({ status }) => status === 'rejected')
+  expect(refusals).toHaveLength(101)
+  expect(refusals[0]).toMatchObject({ reason: { message: expect.stringMatching(/消息发送过于频繁，请\d+分钟后再试/) } })
+  await phone.stop()
+}, 30_000)
+
+it("keeps a blocked person's messages from the phone, without telling them", async () => {
+  const block = (fields: object) => server.post('/user/updateBlockedUsers', teacher, fields)
+  const [sender, receiver] = [await open(student), await open(teacher)]
+  await block({ blocked: [student], unblocked: [] })
+  expect(await sender.write({ content: '看得到吗？' })).toMatchObject({ messageId: expect.any(String) })
+  await block({ blocked: [], unblocked: [student] })
+  await sender.write({ content: '现在呢？' })
+
+  expect(await receiver.phone.invoke('GetUnreadCount')).toEqual({ [student]: 1 })
+  expect(receiver.received.map(({ content }) => content)).toEqual(['现在呢？'])
+  const contentsFor = async ({ phone }: typeof sender) =>
+    (await phone.invoke('GetMessagesAfter', 0)).map(({ content }: { content: string }) => content)
+  expect(await contentsFor(receiver)).not.toContain('看得到吗？')
+  expect((await contentsFor(sender)).slice(-2)).toEqual(['看得到吗？', '现在呢？'])
+  await Promise.all([sender.phone.stop(), receiver.phone.stop()])
 })

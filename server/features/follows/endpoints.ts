@@ -5,6 +5,7 @@ import { db } from '../../kernel/database'
 import { implement, offsetOf, ok, refuse } from '../../kernel/endpoint'
 import { accounts } from '../../kernel/tables'
 import { iconOf } from '../avatar/avatars'
+import { block, blockedBy, unblock } from './blocks'
 import { follow, isFollowing, markFansRead } from './graph'
 import { follows } from './tables'
 
@@ -56,6 +57,12 @@ export default implement(contract, {
     if (!findAccount(eq(accounts.userCode, followeeUserCode))) refuse('未找到用户信息', 202)
     follow(userCode, followeeUserCode)
     return ok(undefined, '关注成功')
+  },
+
+  'POST /user/updateBlockedUsers': ({ fields: { blocked, unblocked }, user: { userCode } }) => {
+    block(userCode, blocked)
+    unblock(userCode, unblocked)
+    return ok(blockedBy(userCode))
   },
 
   'POST /user/UpdateFollowIsRead': ({ user }) => {

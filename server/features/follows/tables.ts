@@ -1,4 +1,4 @@
-import { index, integer, sqliteTable, uniqueIndex } from 'drizzle-orm/sqlite-core'
+import { index, integer, primaryKey, sqliteTable, uniqueIndex } from 'drizzle-orm/sqlite-core'
 import { userColumn } from '../../kernel/tables'
 
 export const follows = sqliteTable(
@@ -16,3 +16,8 @@ export const follows = sqliteTable(
     index('follows_fans').on(table.followee, table.isRead),
   ],
 )
+
+/** Whose messages and comments a user doesn't want to see. */
+export const blocks = sqliteTable('blocks', { userCode: userColumn(), blocked: userColumn() }, (table) => [
+  primaryKey({ columns: [table.userCode, table.blocked] }),
+])

@@ -1,11 +1,13 @@
-import { and, desc, eq, ne } from 'drizzle-orm'
+import { and, desc, eq, ne, type SQL } from 'drizzle-orm'
 import type { CommentNotice, Interaction, LikeNotice } from '@contract/notices'
 import { kindOf, type Target } from '@contract/posts/targets'
 import { nameOf } from '../../kernel/accounts'
-import { localTime, now } from '../../kernel/clock'
+import { HOUR, localTime, now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { offsetOf } from '../../kernel/endpoint'
+import { defineLimit, spendLimits } from '../../kernel/limits'
 import { accounts } from '../../kernel/tables'
+import { isNotBlocked } from '../follows/blocks'
 import { relationStatusOf } from '../follows/graph'
 import { likeStateOf } from '../posts/counts'
 import { isOnTarget, isOnWork } from '../posts/works'
@@ -14,12 +16,17 @@ import { interactions } from './tables'
 type NewInteraction = Omit<typeof interactions.$inferInsert, 'createdAt'> & { createdAt?: number }
 type Row = ReturnType<typeof listInteractions>[number]
 
+/** More people than anybody names by hand. */
+const mentions = defineLimit(300, HOUR)
+
 /** Tells a user of a like, a comment or a mention; nobody is told of their own. */
 export function notify(interaction: NewInteraction) {
-  if (interaction.actor !== interaction.userCode)
-    db.insert(interactions)
-      .values({ createdAt: now(), ...interaction })
-      .run()
+  const { actor, userCode, kind } = interaction
+  if (actor === userCode) return
+  if (kind === 'mention') spendLimits([mentions(actor)], '提到的人过多')
+  db.insert(interactions)
+    .values({ createdAt: now(), ...interaction })
+    .run()
 }
 
 export const withdrawLikeNotice = (target: Target, actor: string) =>
@@ -32,9 +39,13 @@ export const withdrawLikeNotice = (target: Target, actor: string) =>
 export const markWorkDeleted = (work: Target, image?: string) =>
   db.update(interactions).set({ isDeleted: true, image }).where(isOnWork(interactions, work)).run()
 
-export const isLikeOf = (userCode: string) => and(eq(interactions.userCode, userCode), eq(interactions.kind, 'like'))
+/** A badge counts what its list shows, so both ask by these. */
+const isNoticeOf = (userCode: string, isKind: SQL) =>
+  and(eq(interactions.userCode, userCode), isKind, isNotBlocked(userCode, interactions.actor))
 
-export const isCommentOf = (userCode: string) => and(eq(interactions.userCode, userCode), ne(interactions.kind, 'like'))
+export const isLikeOf = (userCode: string) => isNoticeOf(userCode, eq(interactions.kind, 'like'))
+
+export const isCommentOf = (userCode: string) => isNoticeOf(userCode, ne(interactions.kind, 'like'))
 
 export const listInteractions = (condition: ReturnType<typeof isLikeOf>, page: number, size: number) =>
   db

@@ -70,3 +70,32 @@ it("nobody marks another user's system message read", async () => {
   await server.post('/setMessageRead', STUDENT, { recordID: newest.id })
   expect(await unread()).toEqual(others)
 })
+
+it("a blocked person's comments and likes are neither counted nor listed, and no comment by the hundred", async () => {
+  const notice = { userCode: PRINCIPAL, workType: 'course', workId: 7 } as const
+  for (const actor of [TEACHER, STUDENT]) {
+    notify({ ...notice, kind: 'like', actor })
+    notify({ ...notice, kind: 'comment', actor })
+  }
+  await server.post('/user/updateBlockedUsers', PRINCIPAL, { blocked: [TEACHER, 'nobody'], unblocked: [] })
+  expect(await counts()).toMatchObject({ likeMsgCount: 1, commentMsgCount: 1 })
+  const { data } = await server.post('/queryPublishUserMsg', PRINCIPAL, { messageType: '30' })
+  expect(data.PublishEntityCommentList[0]).toMatchObject({ userCode: STUDENT })
+  await server.post('/user/UpdateFollowIsReadType', PRINCIPAL, { type: '30' })
+  expect(
+    (await server.post('/user/updateBlockedUsers', PRINCIPAL, { blocked: [], unblocked: [TEACHER] })).data,
+  ).toEqual([])
+  expect(await counts()).toMatchObject({ likeMsgCount: 2, commentMsgCount: 1 })
+
+  const comment = () =>
+    server.post('/Publish/pendComment', STUDENT, { publishID: 1, commentType: 1, content: '@林老师 您好' })
+  const codes = new Map<string, number>()
+  for (let count = 0; count < 130; count++) {
+    const { message } = await comment()
+    codes.set(message, (codes.get(message) ?? 0) + 1)
+  }
+  expect([...codes]).toEqual([
+    ['评论成功', 120],
+    ['评论过于频繁，请10分钟后再试', 10],
+  ])
+})

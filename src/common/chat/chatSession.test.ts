@@ -6,8 +6,9 @@ import { startBackend, type Backend } from '../../../tests/backend'
 import { eventually } from '../../../tests/eventually'
 import type { ChatSession } from './chatSession'
 
-const student = '100101'
-const teacher = '101001'
+/** They have never written to each other. */
+const student = '100203'
+const teacher = '101003'
 let backend: Backend
 let stopBackend: () => void
 
@@ -127,19 +128,20 @@ it('does not count messages read offline as unread after a restart', async () =>
   await eventually(() => expect(restarted.unreadCounts.value).toEqual({}))
 })
 
-it("learns a partner's new name after a restart", async () => {
+it("learns a partner's new name after a day", async () => {
+  const hoursAgo = (hours: number) => new Date(Date.now() - hours * 3_600_000).toISOString()
   setStorage(`chat_user_profiles_${student}`, {
-    [teacher]: { nickname: '旧名字', updateTime: new Date(Date.now() - 1000).toISOString() },
+    [teacher]: { nickname: '旧名字', updateTime: hoursAgo(25) },
+    101002: { nickname: '名字', updateTime: hoursAgo(23) },
   })
   const phone = await signIn(student)
-  await phone.refreshProfile(teacher)
-  expect(phone.profiles.value[teacher]?.nickname).toBe('林老师')
+  await Promise.all([teacher, teacher, '101002'].map((partner) => phone.refreshProfile(partner)))
+  await eventually(() => expect(phone.profiles.value[teacher]?.nickname).toBe('许墨白'))
+  expect(phone.profiles.value['101002']?.nickname).toBe('名字')
 })
 
 it('catches up on what was written on another phone while the line was down', async () => {
   const phone = await signIn(student)
-  phone.loadHistory()
-  await eventually(() => expect(received(phone, teacher)).not.toEqual([]))
   const other = await signIn(student)
   lost.back.add(student)
   other.send(teacher, text('换了手机'))

@@ -1,23 +1,27 @@
-import { computed, ref } from 'vue'
 import { createHubConnection } from '@/common/hub/hubConnection'
 import { getOtherUserSocialInfoTwo } from '@/interface/profile'
 import { randomId } from '@/utils/randomId'
 import { $baseURL } from '@/utils/request'
 import { sessionToken } from '@/utils/session'
+import { openCatchUp, type NumberedMessage } from './catchUp'
 import { openChatStore } from './chatStore'
 import { maskSensitiveWords } from './contentFilter'
-import { timeOf, type ChatMessage, type MessagePayload, type MessageStatus } from './messages'
+import { restoreMedia } from './mediaFiles'
+import { hasServerId, timeOf, type ChatMessage, type MessagePayload, type MessageStatus } from './messages'
 import { openOutbox } from './outbox'
 import { openReadReports } from './readReports'
 
 const COUNT_DELAY = 500
+const PROFILE_LIFETIME = 24 * 60 * 60_000
 
 const now = () => new Date().toISOString()
 
 const makeTempId = () => `temp_${Date.now()}_${randomId()}`
 
 /** The hub may omit fields that have a default. */
-type HubMessage = Omit<ChatMessage, 'messageType' | 'timestamp'> & Partial<ChatMessage>
+type HubMessage = Omit<ChatMessage, 'messageType' | 'timestamp'> & Partial<NumberedMessage>
+
+const defaults = () => ({ messageType: 'text' as const, timestamp: now() })
 
 interface StatusRecord {
   messageId?: string
@@ -31,9 +35,8 @@ export type ChatSession = ReturnType<typeof openChatSession>
 /** One user's chat, from sign-in to sign-out. Responses that arrive after `end` are ignored. */
 export function openChatSession(userCode: string) {
   const store = openChatStore(userCode)
-  const openedAt = Date.now()
   const requestedProfiles = new Set<string>()
-  const history = ref<'unwanted' | 'wanted' | 'loading' | 'loaded'>('unwanted')
+  const failedProfiles = new Set<string>()
   let unreadTimer: ReturnType<typeof setTimeout> | undefined
 
   const hub = createHubConnection({
@@ -46,29 +49,38 @@ export function openChatSession(userCode: string) {
   })
   const outbox = openOutbox(store, hub)
   const reads = openReadReports(hub, scheduleUnreadFetch)
+  const catchUp = openCatchUp(store, hub, receive)
 
-  /** Resolves to whether the hub has answered. */
+  /** Resolves to whether the phone is up to date. */
   async function syncAllMessages() {
-    requestedProfiles.clear()
+    failedProfiles.clear()
     outbox.flush()
-    // Meanwhile the user may have written or read on another phone.
-    if (history.value === 'loaded') history.value = 'wanted'
-    void fetchHistory()
-    const hasPulled = await hub.invoke('PullOfflineMessages').then(
+    const isDone = await catchUp.run().then(
       () => true,
       (error) => console.error('拉取离线消息失败', error),
     )
     await reads.flush()
     await fetchUnreadCounts()
-    return hasPulled === true
+    return isDone === true
   }
 
-  const applyUnreadCounts = (counts: unknown) =>
-    store.mergeUnreadCounts(
-      Object.fromEntries(
-        Object.entries((counts ?? {}) as Record<string, number>).filter(([partner]) => !reads.isPending(partner)),
-      ),
-    )
+  /** Takes a message from the hub, new or known. */
+  function receive({ position: _, ...message }: HubMessage) {
+    if (message.fromUserCode === userCode) return store.confirm({ ...defaults(), ...message, status: 'sent' })
+    const known = store.add({ ...defaults(), status: 'received', ...message })
+    if (known?.status === 'read' && message.status !== 'read') reads.repeat(message.fromUserCode, known)
+  }
+
+  const lastConfirmed = (partner: string) => store.messagesWith(partner).findLast(hasServerId)
+
+  function applyUnreadCounts(counts: unknown) {
+    const partners = Object.entries((counts ?? {}) as Record<string, number>)
+    for (const [partner] of catchUp.isRunning.value ? [] : partners) {
+      const last = store.unreadFrom(partner).length ? undefined : lastConfirmed(partner)
+      if (last) reads.repeat(partner, last)
+    }
+    store.mergeUnreadCounts(Object.fromEntries(partners.filter(([partner]) => !reads.isPending(partner))))
+  }
 
   const fetchUnreadCounts = async () => applyUnreadCounts(await hub.invoke('GetUnreadCount').catch(() => undefined))
 
@@ -81,53 +93,41 @@ export function openChatSession(userCode: string) {
     }, COUNT_DELAY)
   }
 
-  /** Fills in what this phone missed: after a sign-in it has no history at all. */
-  async function fetchHistory() {
-    if (history.value !== 'wanted' || !hub.isOpen.value) return
-    history.value = 'loading'
-    try {
-      for (const message of (await hub.invoke('GetRecentMessages')) as ChatMessage[]) {
-        store.add({ ...message, status: message.fromUserCode === userCode ? 'sent' : 'read' })
-      }
-      history.value = 'loaded'
-      scheduleUnreadFetch()
-    } catch {
-      history.value = 'wanted'
-    }
-  }
-
   /** After the conversation's last message, also when the phone's clock is slow. */
   function nextTimestamp(partner: string) {
     const last = store.messagesWith(partner).at(-1)
     return new Date(Math.max(Date.now(), (last && timeOf(last) + 1) || 0)).toISOString()
   }
 
-  /** People change their names: asks unless that was done since the given time. A failure is retried after a reconnect. */
-  async function refreshProfile(partner: string, since = openedAt) {
+  /** People change their names: asks if that was last done before the given time. A failure is retried after a reconnect. */
+  async function refreshProfile(partner: string, since = Date.now() - PROFILE_LIFETIME) {
     const known = store.profiles.value[partner]
     const isFresh = Date.parse(known?.updateTime ?? '') >= since
-    if (isFresh || requestedProfiles.has(partner)) return
+    if (isFresh || requestedProfiles.has(partner) || failedProfiles.has(partner)) return
     requestedProfiles.add(partner)
     const reply = await getOtherUserSocialInfoTwo(userCode, partner).catch(() => undefined)
-    if (!reply?.data) return
     requestedProfiles.delete(partner)
+    if (!reply?.data) return void failedProfiles.add(partner)
     const { nickName: nickname, icon: avatar, sex, introduce } = reply.data
-    const profile = { ...known, nickname, avatar, sex, introduce, updateTime: now() }
+    const profile = { ...store.profiles.value[partner], nickname, avatar, sex, introduce, updateTime: now() }
     store.profiles.value = { ...store.profiles.value, [partner]: profile }
   }
+
+  void restoreMedia(store)
 
   hub.on('ReceiveMessage', (message: HubMessage) => {
     const { fromUserCode, toUserCode } = message
     if (!fromUserCode || !toUserCode || fromUserCode === userCode) return
-    const known = store.add({ messageType: 'text', timestamp: now(), ...message, status: 'received' })
-    if (known?.status === 'read') reads.addRepeated(message)
+    receive(message)
+    catchUp.noteArrival(message)
     void refreshProfile(fromUserCode)
     scheduleUnreadFetch()
   })
   /** The server's copy of an own message, perhaps sent from another phone. */
   hub.on('MessageEcho', ({ message, tempMessageId }: { message?: HubMessage; tempMessageId?: string }) => {
     if (message?.fromUserCode !== userCode || !message.toUserCode) return
-    store.confirm({ messageType: 'text', timestamp: now(), tempMessageId, ...message, status: 'sent' })
+    receive({ tempMessageId, ...message })
+    catchUp.noteArrival(message)
   })
   hub.on('MessageSent', ({ status, delivered = true, ...ids }: StatusRecord) =>
     store.setStatus(ids, status ?? (delivered ? 'delivered' : 'sent')),
@@ -147,13 +147,9 @@ export function openChatSession(userCode: string) {
     clearUserMessages: store.clear,
     refreshProfile,
     syncAllMessages,
-    isLoadingHistory: computed(() => history.value === 'loading'),
-
-    /** Once per session, when a screen first shows chats. */
-    loadHistory() {
-      if (history.value === 'unwanted') history.value = 'wanted'
-      void fetchHistory()
-    },
+    isCatchingUp: catchUp.isRunning,
+    loadOlder: catchUp.loadOlder,
+    isLoadingOlder: (partner: string) => catchUp.loadingOlder.has(partner),
 
     /** Returns the pending message; its status is updated in `conversations`. A local file waits for `resend`. */
     send(toUserCode: string, payload: MessagePayload) {
@@ -188,14 +184,15 @@ export function openChatSession(userCode: string) {
       outbox.flush()
     },
 
+    discard: store.discard,
     markAsFailed: (message: ChatMessage) => store.update(message, { status: 'failed' }),
 
     markAsRead(partner: string) {
-      const unread = store.unreadFrom(partner)
       if (!store.markAsRead(partner) && !reads.isPending(partner)) return
-      // The hub stops delivering what is reported, so it must be on the phone first.
+      // An older hub stops delivering what is reported, so it must be on the phone first.
       store.save()
-      reads.add(partner, unread)
+      const last = lastConfirmed(partner)
+      if (last) reads.add(partner, last)
     },
 
     end() {

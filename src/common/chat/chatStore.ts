@@ -38,6 +38,8 @@ function makeStore(userCode: string) {
   const profilesKey = keyOf('chat_user_profiles', userCode)
   /** All three are keyed by the partner's user code. */
   const conversations = shallowRef(storage.load())
+  // Releases that kept no progress left gaps, so everything is read again once.
+  if (!storage.progress() && Object.keys(conversations.value).length) storage.setProgress({ position: 0, next: null })
   const unreadCounts = persistedRecord(countsKey, asRecord<number>(getStorage(countsKey)))
   const profiles = persistedRecord(profilesKey, asRecord<ChatProfile>(getStorage(profilesKey)))
 
@@ -105,6 +107,9 @@ function makeStore(userCode: string) {
     }
   }
 
+  const waitingForUpload = () =>
+    storage.recent().filter((message) => message.fromUserCode === userCode && needsUpload(message))
+
   // An upload ends with the app.
   for (const message of unsent().filter(needsUpload)) update(message, { status: 'failed' })
 
@@ -124,15 +129,31 @@ function makeStore(userCode: string) {
     messagesWith,
     unreadFrom,
     unsent,
+    waitingForUpload,
     add,
     confirm,
     update,
     save: storage.save,
+    progress: storage.progress,
+    setProgress: storage.setProgress,
 
     /** Finds an own message by its server id or temporary id. */
     setStatus(ids: MessageIds, status: MessageStatus) {
       const { messageId } = ids
       update(ids, messageId ? { messageId, serverMessageId: messageId, status } : { status })
+    },
+
+    /** Removes an own message that can't be sent. */
+    discard(message: ChatMessage) {
+      const known = findById(message)
+      if (!known) return
+      unindex(known)
+      storage.discard(known)
+      const partner = partnerOf(known, userCode)
+      setMessages(
+        partner,
+        messagesWith(partner).filter((one) => one !== known),
+      )
     },
 
     /** Returns whether anything was unread. */

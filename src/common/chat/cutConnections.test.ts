@@ -45,12 +45,12 @@ async function startProxy(backendUrl: string, nextLimit: () => number) {
   return { host: `127.0.0.1:${(server.address() as AddressInfo).port}`, cuts: () => cuts }
 }
 
-it('loses no message and keeps their order while the connections are cut', { timeout: 120_000 }, async () => {
+/** Signs both in behind a proxy that cuts the connections of those in `cut` after `nextLimit()` bytes. */
+async function openPhones(nextLimit: () => number, cut = [student, teacher]) {
+  localStorage.clear()
   const [backend, stopBackend] = await startBackend()
   onTestFinished(stopBackend)
-  const random = seededRandom(11)
-  let isCutting = true
-  const proxy = await startProxy(backend.url, () => (isCutting ? 1000 + Math.floor(random() * 12_000) : Infinity))
+  const proxy = await startProxy(backend.url, nextLimit)
   const tokens: Record<string, string> = {}
   for (const userCode of [student, teacher]) {
     const reply = await backend.post('/user/loginPwd', { userCode, password: 'art12345' })
@@ -63,7 +63,8 @@ it('loses no message and keeps their order while the connections are cut', { tim
     class extends WebSocket {
       constructor(address: string) {
         const userCode = new URL(address).searchParams.get('userCode')!
-        super(`ws://${proxy.host}/chatHub?userCode=${userCode}&token=${tokens[userCode]}`)
+        const host = cut.includes(userCode) ? proxy.host : new URL(backend.url).host
+        super(`ws://${host}/chatHub?userCode=${userCode}&token=${tokens[userCode]}`)
         // Unlike a browser's, this socket throws an error that nobody listens to.
         this.on('error', () => {})
       }
@@ -71,16 +72,29 @@ it('loses no message and keeps their order while the connections are cut', { tim
   )
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const { openChatSession } = await import('./chatSession')
-  const [sender, receiver] = [openChatSession(student), openChatSession(teacher)]
-  const reader = setInterval(() => {
-    receiver.markAsRead(student)
-    if (!sender.isConnected.value || !receiver.isConnected.value) window.dispatchEvent(new Event('online'))
-  }, 10)
-  onTestFinished(() => {
-    clearInterval(reader)
-    sender.end()
-    receiver.end()
-  })
+  return {
+    cuts: proxy.cuts,
+    open(userCode: string) {
+      const phone = openChatSession(userCode)
+      const reconnecting = setInterval(() => phone.isConnected.value || window.dispatchEvent(new Event('online')), 10)
+      onTestFinished(() => {
+        clearInterval(reconnecting)
+        phone.end()
+      })
+      return phone
+    },
+  }
+}
+
+const contents = (messages: { content: string }[]) => messages.map(({ content }) => content)
+
+it('loses no message and keeps their order while the connections are cut', { timeout: 120_000 }, async () => {
+  const random = seededRandom(11)
+  let isCutting = true
+  const { cuts, open } = await openPhones(() => (isCutting ? 1000 + Math.floor(random() * 12_000) : Infinity))
+  const [sender, receiver] = [open(student), open(teacher)]
+  const reader = setInterval(() => receiver.markAsRead(student), 10)
+  onTestFinished(() => clearInterval(reader))
 
   const texts = Array.from({ length: MESSAGES }, (_, number) => `第 ${number} 条`)
   for (const [number, content] of texts.entries()) {
@@ -91,9 +105,23 @@ it('loses no message and keeps their order while the connections are cut', { tim
   }
   isCutting = false
 
-  const contents = (messages: { content: string }[]) => messages.map(({ content }) => content)
   await eventually(() => expect(contents(receiver.messagesWith(student))).toEqual(texts))
   expect(contents(sender.messagesWith(teacher))).toEqual(texts)
   expect(sender.messagesWith(teacher).filter(({ status }) => !/sent|delivered/.test(status!))).toEqual([])
-  expect(proxy.cuts()).toBeGreaterThan(20)
+  expect(cuts()).toBeGreaterThan(20)
+})
+
+it('gets through megabytes that wait, a batch on each short connection', { timeout: 120_000 }, async () => {
+  const { cuts, open } = await openPhones(() => 400_000, [teacher])
+  const sender = open(student)
+  const texts = Array.from({ length: MESSAGES }, (_, number) => `${number}`.padEnd(3000, '长'))
+  texts.forEach((content) => sender.send(teacher, { content, messageType: 'text' }))
+  const sent = () => sender.messagesWith(teacher).filter(({ status }) => status === 'sent')
+  await eventually(() => expect(sent()).toHaveLength(MESSAGES))
+
+  setStorage('chat_progress_101003', { position: 0, next: null })
+  const receiver = open(teacher)
+  await eventually(() => expect(contents(receiver.messagesWith(student))).toEqual(texts))
+  await eventually(() => expect(receiver.unreadCounts.value).toEqual({ [student]: MESSAGES }))
+  expect(cuts()).toBeGreaterThan(3)
 })

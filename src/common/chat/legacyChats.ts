@@ -2,7 +2,7 @@ import { readJson } from '@/shell/network'
 import { getStorage, removeStorage, setStorage, storageKeys } from '@/shell/storage'
 import { findMessage, partnerOf, withMessage, type ChatMessage } from './messages'
 
-const kinds = ['chat_messages', 'chat_unread_counts', 'chat_user_profiles'] as const
+const kinds = ['chat_messages', 'chat_unread_counts', 'chat_user_profiles', 'chat_progress'] as const
 
 type RecordKind = (typeof kinds)[number]
 

@@ -1,12 +1,13 @@
 import { uploadFile } from '@/interface/uploads'
-import { hideLoading, showLoading, showToast } from '@/shell/feedback'
-import type { LocalFile } from '@/shell/localFiles'
+import { hideLoading, showLoading, showModal, showToast } from '@/shell/feedback'
+import { localFile, type LocalFile } from '@/shell/localFiles'
 import { pickFiles } from '@/shell/media'
 import type { Progress } from '@/shell/network'
 import { pictureSize } from '@/shell/pictureSize'
 import { getVideoFrames, getVideoInfo } from '@/shell/videoFiles'
 import { formatUrl } from '@/utils/format'
 import { withLoading } from '@/utils/request'
+import { keepMedia, removeMedia } from './mediaFiles'
 import type { ChatMessage, MessagePayload } from './messages'
 import { requireChat } from './sending'
 
@@ -57,7 +58,7 @@ async function uploadThumb(path: string | undefined, directory: string) {
 const showProgress = ({ progress }: Progress) => progress > 0 && showLoading(`上传中 ${progress}%`)
 
 /** Uploads the local file of a pending message, then sends the message with the server's address. */
-export async function uploadAndSend(message: ChatMessage) {
+async function uploadAndSend(message: ChatMessage) {
   const chat = requireChat()
   const { mediaUrl = '', mediaThumb, mediaMeta } = message
   const isVideo = message.messageType === 'video'
@@ -71,6 +72,7 @@ export async function uploadAndSend(message: ChatMessage) {
     const address = formatUrl(path)
     const thumb = isVideo ? await uploadThumb(mediaThumb, directory) : address
     chat.resend(message, { content: address, mediaUrl: address, mediaThumb: thumb })
+    void removeMedia(message)
   } catch (error) {
     console.error(texts.notUploaded, error)
     chat.markAsFailed(message)
@@ -86,5 +88,21 @@ export async function chooseAndSendMedia(toUserCode: string, messageType: MediaT
   const [file] = await pickFiles({ accept: `${messageType}/*` })
   if (!file) return showToast(notChosen)
   const details = await withLoading(preparing, () => describe(file))
-  await uploadAndSend(requireChat().send(toUserCode, { content: '', messageType, mediaUrl: file.path, ...details }))
+  const message = requireChat().send(toUserCode, { content: '', messageType, mediaUrl: file.path, ...details })
+  await keepMedia(message)
+  await uploadAndSend(message)
+}
+
+/** Tries a failed upload again. A message whose file is gone can be removed. */
+export async function resendMedia(message: ChatMessage) {
+  const isThere = await localFile(message.mediaUrl!).then(
+    () => true,
+    () => false,
+  )
+  if (isThere) {
+    requireChat().resend(message)
+    await uploadAndSend(message)
+  } else if (await showModal({ title: '文件已不在手机上', content: '这条消息无法再发送。', confirmText: '删除消息' })) {
+    requireChat().discard(message)
+  }
 }

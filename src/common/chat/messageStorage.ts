@@ -6,6 +6,14 @@ import { batchedSave } from './persistedRecord'
 
 const MAX_RECENT = 400
 
+/** How far the phone has caught up with the hub. */
+export interface Progress {
+  /** The last message that it has. */
+  position: number
+  /** After a first sign-in: which conversations are still to come. */
+  next: number | null
+}
+
 const isConfirmed = (message: ChatMessage) => message.status !== 'failed' && !isUnsent(message)
 
 const read = (key: string) => Object.values(asConversations(getStorage(key))).flat()
@@ -17,8 +25,10 @@ const read = (key: string) => Object.values(asConversations(getStorage(key))).fl
  */
 export function openMessageStorage(userCode: string) {
   const recentKey = keyOf('chat_messages', userCode)
+  const progressKey = keyOf('chat_progress', userCode)
   const archivePrefix = archivePrefixOf(userCode)
   const recent = new Set<ChatMessage>()
+  let progress = getStorage<Progress>(progressKey)
   const { schedule, flush } = batchedSave(save)
 
   const archiveKeys = () =>
@@ -41,6 +51,8 @@ export function openMessageStorage(userCode: string) {
       confirmed.forEach((message) => recent.delete(message))
     }
     setStorage(recentKey, toConversations(recent))
+    // Never before the messages that it vouches for.
+    setStorage(progressKey, progress)
   }
 
   return {
@@ -64,10 +76,22 @@ export function openMessageStorage(userCode: string) {
       schedule()
     },
 
+    /** Only for an unsent message, which is never archived. */
+    discard(message: ChatMessage) {
+      recent.delete(message)
+      schedule()
+    },
+
     remove(partner: string) {
       const stays = (message: ChatMessage) => partnerOf(message, userCode) !== partner
       for (const key of archiveKeys()) setStorage(key, toConversations(read(key).filter(stays)))
       for (const message of recent) if (!stays(message)) recent.delete(message)
+      schedule()
+    },
+
+    progress: () => progress,
+    setProgress(reached: Progress) {
+      progress = reached
       schedule()
     },
 

@@ -29,9 +29,9 @@ export interface ChatMessage extends MessagePayload {
 
 const DUPLICATE_WINDOW = 5000
 
-export const timeOf = ({ timestamp }: ChatMessage) => Date.parse(timestamp)
+export const timeOf = ({ timestamp }: Pick<ChatMessage, 'timestamp'>) => Date.parse(timestamp)
 
-const hasServerId = ({ messageId, tempMessageId, serverMessageId }: ChatMessage) =>
+export const hasServerId = ({ messageId, tempMessageId, serverMessageId }: ChatMessage) =>
   Boolean(serverMessageId || (messageId && messageId !== tempMessageId))
 
 const sharesId = (one: ChatMessage, other: ChatMessage) =>

@@ -1,53 +1,46 @@
 import type { HubConnection } from '@/common/hub/hubConnection'
-import { HubInvocationError } from '@/common/hub/signalR'
-import { MAX_READ_IDS } from '@contract/chat'
-import type { ChatMessage } from './messages'
+import { HubInvocationError, isUnknownMethod } from '@/common/hub/signalR'
+import { timeOf, type ChatMessage } from './messages'
 
-type Received = Pick<ChatMessage, 'fromUserCode' | 'messageId'>
-
-const isUnknownMethod = (error: unknown) =>
-  error instanceof HubInvocationError && /没有方法|unknown hub method|does not exist/i.test(error.message)
+type Read = Pick<ChatMessage, 'messageId' | 'timestamp'>
 
 /**
- * Tells the hub which messages were read, by their ids: `MarkAsRead` also clears those still on their way, and a
- * dropped connection would lose them. It serves only for a hub that knows nothing else.
+ * Tells the hub up to which message each conversation was read. `MarkAsRead` names none, and so would also clear those
+ * still on their way; it serves only for a hub that knows nothing else.
  */
 export function openReadReports(hub: HubConnection, onReported: () => void) {
-  /** Message ids by partner. */
-  const unreported = new Map<string, Set<string>>()
+  /** The last message read, by partner. */
+  const unreported = new Map<string, Read>()
   /** Partners whose chat the user has opened since the last report; only these justify `MarkAsRead`. */
   const opened = new Set<string>()
   const reporting = new Set<string>()
+  const reported = new Set<string>()
   let acceptsIds = true
 
-  function remember(partner: string, messages: Received[]) {
-    const ids = unreported.get(partner) ?? new Set()
-    for (const { messageId } of messages) if (messageId) ids.add(messageId)
-    unreported.set(partner, ids)
+  function remember(partner: string, message: Read) {
+    const known = unreported.get(partner)
+    if (!known || timeOf(known) <= timeOf(message)) unreported.set(partner, message)
   }
 
-  async function reportIds(partner: string, ids: Set<string>) {
+  async function reportId(partner: string, { messageId = '' }: Read) {
     try {
-      while (ids.size) {
-        const batch = [...ids].slice(0, MAX_READ_IDS)
-        await hub.invoke('MarkMessagesAsRead', partner, batch)
-        batch.forEach((id) => ids.delete(id))
-      }
+      await hub.invoke('MarkMessagesAsRead', partner, [messageId])
+      reported.add(messageId)
     } catch (error) {
       if (!isUnknownMethod(error)) throw error
       acceptsIds = false
     }
   }
 
-  async function report([partner, ids]: [string, Set<string>]) {
+  async function report([partner, message]: [string, Read]) {
     if (reporting.has(partner)) return
     reporting.add(partner)
     try {
-      if (acceptsIds) await reportIds(partner, ids)
+      if (acceptsIds) await reportId(partner, message)
       if (!acceptsIds && !opened.has(partner)) return
       if (!acceptsIds) await hub.invoke('MarkAsRead', partner)
       opened.delete(partner)
-      unreported.delete(partner)
+      if (unreported.get(partner) === message) unreported.delete(partner)
       onReported()
     } catch (error) {
       if (error instanceof HubInvocationError) console.error('标记消息为已读失败:', error)
@@ -64,13 +57,16 @@ export function openReadReports(hub: HubConnection, onReported: () => void) {
     /** Whether the hub's unread count for the partner is too high. */
     isPending: (partner: string) => unreported.has(partner),
 
-    add(partner: string, messages: Received[]) {
-      remember(partner, messages)
+    /** The user has read the conversation up to this message. */
+    add(partner: string, message: Read) {
+      remember(partner, message)
       opened.add(partner)
       void flush()
     },
 
-    /** A message that the hub delivered again although it was read. */
-    addRepeated: (message: Received) => remember(message.fromUserCode, [message]),
+    /** For what the hub takes for unread although it was read here: its report was lost. Once for each message. */
+    repeat(partner: string, message: Read) {
+      if (!reported.has(message.messageId ?? '')) remember(partner, message)
+    },
   }
 }

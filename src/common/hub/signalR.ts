@@ -28,6 +28,9 @@ interface PendingInvocation {
 /** The hub rejected the invocation. After any other error its outcome is unknown. */
 export class HubInvocationError extends Error {}
 
+export const isUnknownMethod = (error: unknown) =>
+  error instanceof HubInvocationError && /没有方法|unknown hub method|does not exist/i.test(error.message)
+
 interface HubEvents {
   onOpen: () => void
   /** The hub calls a method of the client. */

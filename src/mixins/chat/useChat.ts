@@ -4,7 +4,7 @@ import { onPageShow } from '@/shell/page'
 
 /** The signed-in user's chat session for a page; empty for a guest. */
 export function useChat() {
+  onPageShow(ensureChat)
   ensureChat()
-  onPageShow(() => ensureChat()?.loadHistory())
   return chatSession
 }

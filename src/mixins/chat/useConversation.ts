@@ -1,7 +1,8 @@
 import { computed, onScopeDispose, shallowReactive, watch } from 'vue'
-import { chooseAndSendMedia, uploadAndSend, type MediaType } from '@/common/chat/mediaMessages'
+import { chooseAndSendMedia, resendMedia, type MediaType } from '@/common/chat/mediaMessages'
 import { keyOfMessage, needsUpload, type ChatMessage } from '@/common/chat/messages'
 import { cardPayload, requireChat, sendCardMessage, sendTextMessage } from '@/common/chat/sending'
+import { HubInvocationError } from '@/common/hub/signalR'
 import { usePermission } from '@/mixins/permissionMixin'
 import { useTimers } from '@/mixins/timers'
 import { showToast } from '@/shell/feedback'
@@ -58,8 +59,16 @@ export function useConversation(partner: string) {
   return {
     messages,
     typedTexts,
+    isLoadingOlder: computed(() => chat.value?.isLoadingOlder(partner) ?? false),
     userCode: computed(() => chat.value?.userCode ?? ''),
     partnerName: computed(() => chat.value?.profiles.value[partner]?.nickname || partner),
+
+    /** A lost line says nothing: the user scrolls on once it is back. */
+    loadOlder: () =>
+      chat.value?.loadOlder(partner).catch((error) => {
+        console.error('加载历史消息失败:', error)
+        if (error instanceof HubInvocationError) showToast('加载消息失败')
+      }),
 
     sendText: (text: string) =>
       orToast('发送消息失败', () => typedTexts.set(keyOfMessage(sendTextMessage(partner, text)), text)),
@@ -76,8 +85,8 @@ export function useConversation(partner: string) {
 
     resend: (message: ChatMessage) =>
       orToast('发送消息失败', () => {
+        if (needsUpload(message)) return void resendMedia(message)
         requireChat().resend(message, message.messageType === 'card' ? cardPayload(message.mediaMeta) : {})
-        if (needsUpload(message)) void uploadAndSend(message)
       }),
   }
 }

@@ -1,20 +1,60 @@
 import { defineStore } from 'pinia'
 import { computed } from 'vue'
+import { updateBlockedUsers } from '@/interface/follows'
 import { showToast } from '@/shell/feedback'
 import { switchTab } from '@/shell/pageStack'
 import { setStorage, storedValue } from '@/shell/storage'
 import { useUserStore } from './user'
 
 const STORAGE_KEY = 'blockedUsers'
+const CHANGES_KEY = 'blockedUsersChanges'
 const LEAVE_DELAY = 3000
 
-/** The authors whose posts and comments the user doesn't want to see. Kept on this phone only, per account. */
+/** By user code: whether blocked. */
+type Changes = Record<string, boolean>
+
+const codesWith = (changes: Changes, isBlocked: boolean) =>
+  Object.keys(changes).filter((userCode) => changes[userCode] === isBlocked)
+
+const applyTo = (userCodes: string[], changes: Changes) => [
+  ...userCodes.filter((userCode) => changes[userCode] === undefined),
+  ...codesWith(changes, true),
+]
+
+/** The people whose posts, comments and messages the user doesn't want. This phone knows them also without a line. */
 export const useBlockStore = defineStore('blocks', () => {
   const user = useUserStore()
   const byAccount = storedValue<Record<string, string[]>>(STORAGE_KEY)
+  const changesByAccount = storedValue<Record<string, Changes>>(CHANGES_KEY)
   const blocked = computed(() => byAccount.value?.[user.userCode] ?? [])
+  let syncing = Promise.resolve()
 
-  const save = (userCodes: string[]) => setStorage(STORAGE_KEY, { ...byAccount.value, [user.userCode]: userCodes })
+  /** What the server doesn't know yet: everything, if an older release kept the list on the phone only. */
+  const changesOf = (account: string): Changes =>
+    changesByAccount.value?.[account] ??
+    Object.fromEntries((byAccount.value?.[account] ?? []).map((userCode) => [userCode, true]))
+
+  function save(account: string, userCodes: string[], changes: Changes) {
+    setStorage(STORAGE_KEY, { ...byAccount.value, [account]: applyTo(userCodes, changes) })
+    setStorage(CHANGES_KEY, { ...changesByAccount.value, [account]: changes })
+  }
+
+  async function exchange() {
+    const account = user.userCode
+    const sent = changesOf(account)
+    const reply = await updateBlockedUsers(codesWith(sent, true), codesWith(sent, false)).catch(() => undefined)
+    if (reply?.code !== 200 || user.userCode !== account) return
+    const later = Object.entries(changesOf(account)).filter(([userCode, isBlocked]) => sent[userCode] !== isBlocked)
+    save(account, reply.data, Object.fromEntries(later))
+  }
+
+  /** What can't be sent now goes with the next start. */
+  const sync = () => (syncing = syncing.then(exchange))
+
+  function change(userCode: string, isBlocked: boolean) {
+    save(user.userCode, blocked.value, { ...changesOf(user.userCode), [userCode]: isBlocked })
+    void sync()
+  }
 
   const isBlocked = (userCode?: string) => blocked.value.includes(String(userCode))
 
@@ -22,15 +62,15 @@ export const useBlockStore = defineStore('blocks', () => {
   function block(userCode: string) {
     const account = user.userCode
     if (userCode === account) return showToast('不能屏蔽自己')
-    if (!isBlocked(userCode)) save([...blocked.value, userCode])
+    change(userCode, true)
     showToast('屏蔽成功', { icon: 'success' })
     setTimeout(() => user.userCode === account && switchTab('pages/recommend/recommend'), LEAVE_DELAY)
   }
 
   function unblock(userCode: string) {
-    save(blocked.value.filter((other) => other !== userCode))
+    change(userCode, false)
     showToast('已取消屏蔽', { icon: 'success' })
   }
 
-  return { isBlocked, block, unblock }
+  return { isBlocked, block, unblock, sync }
 })

@@ -1,9 +1,10 @@
 import { and, desc, eq, max, type SQL } from 'drizzle-orm'
 import contract from '@contract/posts/interactions'
 import type { Target } from '@contract/posts/targets'
-import { now } from '../../../kernel/clock'
+import { MINUTE, now } from '../../../kernel/clock'
 import { db } from '../../../kernel/database'
 import { implement, offsetOf, ok } from '../../../kernel/endpoint'
+import { defineLimit, spendLimits } from '../../../kernel/limits'
 import { notify, withdrawLikeNotice } from '../../notices/interactions'
 import { countForTask } from '../../points/tasks'
 import { commentRecordOf, hasReplied, listComments } from '../comments'
@@ -11,6 +12,9 @@ import { countsOf, likeStateOf } from '../counts'
 import { mentionsOf, personOf } from '../people'
 import { comments, likes, reports, shares } from '../tables'
 import { commentById, isOnTarget, isOnWork, kindByCode, requireTarget } from '../works'
+
+/** One every five seconds, for ten minutes. */
+const commentsByUser = defineLimit(120, 10 * MINUTE)
 
 const targetOf = ({ workType, isComment }: ReturnType<typeof kindByCode>, workId = 0, commentId = 0): Target =>
   isComment ? { workType, workId, commentId } : { workType, workId }
@@ -50,6 +54,7 @@ export default implement(contract, {
     const { author, image } = requireTarget(parent, userCode)
     const answeredUser = parentId && hasReplied(parent, named) ? named : author
     const mentions = mentionsOf(content, fields.aiyList)
+    spendLimits([commentsByUser(userCode)], '评论过于频繁')
     const comment = db
       .insert(comments)
       .values({ ...work, userCode, content, mentions, parentId, answeredUser, createdAt: now() })

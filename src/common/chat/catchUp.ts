@@ -1,0 +1,86 @@
+import { ref, shallowReactive } from 'vue'
+import type { HubConnection } from '@/common/hub/hubConnection'
+import { isUnknownMethod } from '@/common/hub/signalR'
+import type { ChatStore } from './chatStore'
+import { hasServerId, timeOf, type ChatMessage } from './messages'
+
+/** The hub numbers its messages. */
+export type NumberedMessage = ChatMessage & { position: number }
+
+interface LatestMessages {
+  messages: NumberedMessage[]
+  next: number | null
+}
+
+/**
+ * Brings the phone up to date in batches. What it has of a conversation is without a gap from some message on, and
+ * `store.progress` says how far; everything before comes as the user scrolls up.
+ */
+export function openCatchUp(store: ChatStore, hub: HubConnection, receive: (message: NumberedMessage) => void) {
+  const isRunning = ref(false)
+  /** Partners whose conversation is on the phone from its first message on. */
+  const complete = new Set<string>()
+  const loadingOlder = shallowReactive(new Set<string>())
+  /** Whether what now arrives by itself follows on the last batch. */
+  let isUpToDate = false
+
+  async function loadMissed() {
+    for (;;) {
+      const { position, next } = store.progress()!
+      const messages = (await hub.invoke('GetMessagesAfter', position)) as NumberedMessage[]
+      if (!messages.length) return
+      messages.forEach(receive)
+      store.setProgress({ position: messages.at(-1)!.position, next })
+    }
+  }
+
+  /** Yields the position of the last message there is. */
+  async function loadConversations(before: number | null) {
+    const { messages, next } = (await hub.invoke('GetLatestMessages', before)) as LatestMessages
+    messages.forEach(receive)
+    const position = store.progress()?.position ?? Math.max(0, ...messages.map((message) => message.position))
+    store.setProgress({ position, next })
+  }
+
+  return {
+    isRunning,
+    loadingOlder,
+
+    /** Rejects when the line is cut, and goes on from there the next time. */
+    async run() {
+      isUpToDate = false
+      isRunning.value = true
+      try {
+        if (!store.progress()) await loadConversations(null)
+        await loadMissed()
+        isUpToDate = true
+        for (let next; (next = store.progress()!.next);) await loadConversations(next)
+      } catch (error) {
+        if (!isUnknownMethod(error)) throw error
+        await hub.invoke('PullOfflineMessages')
+      } finally {
+        isRunning.value = false
+      }
+    },
+
+    noteArrival({ position = 0 }: Partial<NumberedMessage>) {
+      const progress = store.progress()
+      if (isUpToDate && progress && position > progress.position) store.setProgress({ ...progress, position })
+    },
+
+    /** Does nothing once the conversation is complete. */
+    async loadOlder(partner: string) {
+      if (!partner || complete.has(partner) || loadingOlder.has(partner) || !hub.isOpen.value) return
+      loadingOlder.add(partner)
+      try {
+        const oldest = store.messagesWith(partner).find(hasServerId)
+        const before = oldest ? timeOf(oldest) : Number.MAX_SAFE_INTEGER
+        const messages = (await hub.invoke('GetOlderMessages', partner, before)) as NumberedMessage[]
+        if (!messages.length) complete.add(partner)
+        messages.forEach(receive)
+      } finally {
+        loadingOlder.delete(partner)
+      }
+    },
+  }
+}
