@@ -128,6 +128,10 @@ test('leaving a half-filled marking page asks first, by its own button as by the
     await page.getByRole('button', { name: '继续填写' }).click()
     await expect(page.getByLabel('分析及评价')).toHaveValue('气息很稳')
   }
+  await button(page, /^考生名单/).click()
+  await page.getByRole('dialog').getByRole('button', { name: '阿澈' }).click()
+  await expectText(page, '当前评分未存，是否继续切换考生？')
+  await page.getByRole('button', { name: '取消' }).click()
   await button(page, '返回').click()
   await page.getByRole('button', { name: '离开' }).click()
   await expect(button(page, /苏念/)).toBeVisible()

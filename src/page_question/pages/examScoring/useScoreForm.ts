@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { reactive, ref } from 'vue'
 import { isStudentRoom, marksOfJudge, STANDARD_MODE } from '@/common/exams/examRoom'
 import { addExamPerson, saveEvaluation, saveMark } from '@/interface/exams'
 import { useAction } from '@/mixins/action'
@@ -41,16 +41,13 @@ export function useScoreForm({ detail, categories, judge, onReplaced }: Options)
   const isSubmitted = ref(false)
   const { isBusy, run } = useAction()
 
-  const hasUnsavedScores = computed(
-    () => !isSubmitted.value && requiredNames(isStandard).some((name) => Number(scores[name])),
-  )
+  const hasNewComment = () => comment.value !== storedComment
+  const hasNewScore = ({ id, markName }: MarkCategory) => scores[markName] !== String(storedMarks.get(id) ?? '')
+  useUnsavedInput(() => !isSubmitted.value && (hasNewComment() || categories.some(hasNewScore)))
 
-  useUnsavedInput(
-    () =>
-      !isSubmitted.value &&
-      (comment.value !== storedComment ||
-        categories.some(({ id, markName }) => scores[markName] !== String(storedMarks.get(id) ?? ''))),
-  )
+  /** For the switch to another examinee, where a score of 0 doesn't count. */
+  const hasUnsavedInput = () =>
+    !isSubmitted.value && (hasNewComment() || requiredNames(isStandard).some((name) => Number(scores[name])))
 
   async function storeMark({ id, markName }: MarkCategory) {
     const score = Number(scores[markName])
@@ -98,5 +95,5 @@ export function useScoreForm({ detail, categories, judge, onReplaced }: Options)
     })
   }
 
-  return { isStandard, scores, comment, hasUnsavedScores, isBusy, isSubmitted, submitScore }
+  return { isStandard, scores, comment, hasUnsavedInput, isBusy, isSubmitted, submitScore }
 }
