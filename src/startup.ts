@@ -14,6 +14,7 @@ import { closeSplash } from '@/shell/splash'
 import { getStorage, onStorageEvent } from '@/shell/storage'
 import { setAppBackground } from '@/utils/request'
 import { hasSession } from '@/utils/session'
+import { endLostSession } from '@/utils/sessionEnd'
 
 /** The guide on the very first start, then the sign-in page or the recommend tab. The build preloads these. */
 function firstScreen(): RoutePath {
@@ -58,5 +59,5 @@ export async function startApp() {
   await handleForeground()
   watch(isAppShown, (shown) => (shown ? handleForeground() : setAppBackground(true)))
   /** Reloads when another window signs in or out. */
-  onStorageEvent('loginIput', restartApp)
+  onStorageEvent('loginIput', () => endLostSession(restartApp))
 }

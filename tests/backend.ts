@@ -7,6 +7,7 @@ interface Fault {
   status?: number
   body?: unknown
   drop?: boolean
+  loseAnswer?: boolean
 }
 
 interface SentRequest<Body> {

@@ -45,3 +45,11 @@ export async function stopRecording(screen: Screen, name = '结束录制') {
   await expect(clock).not.toHaveText(await clock.innerText(), { timeout: 30_000 })
   await button(screen, name).click()
 }
+
+/** Records an examinee of the open list, and confirms the upload. */
+export async function recordTake(page: Page, name: string) {
+  await rowOf(page, name).getByRole('button', { name: '待录制' }).click()
+  await stopRecording(page)
+  await expect(page.getByRole('dialog')).toContainText(`考生: ${name}`)
+  await button(page, '上传').click()
+}

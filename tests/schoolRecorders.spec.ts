@@ -2,7 +2,7 @@ import { stat } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { button, expect as expectAtOnce, expectPage, openAs, startSession, test, type Backend } from './app'
 import { answerPrompts, nativeCalls } from './phone'
-import { INVIGILATOR, openRecorder, rowOf, serverList, stopRecording, UPLOAD_PATH } from './schoolRecorder'
+import { INVIGILATOR, openRecorder, recordTake, rowOf, serverList, stopRecording, UPLOAD_PATH } from './schoolRecorder'
 
 const expect = expectAtOnce.configure({ timeout: 30_000 })
 const TAKE_UPLOAD_PATH = '/artTestController/UploadTestStudentVideo1'
@@ -13,13 +13,6 @@ test.setTimeout(120_000)
 const setRoom = (backend: Backend, schoolRoom: object) => backend.set(INVIGILATOR, { schoolRoom })
 const recordedIn = async (page: Page, room: number) => (await serverList(page, room)).map((row) => row.isRecorded)
 const albumOf = (page: Page) => nativeCalls(page, 'saveToAlbum')
-
-async function recordAndUpload(page: Page, name: string) {
-  await rowOf(page, name).getByRole('button', { name: '待录制' }).click()
-  await stopRecording(page)
-  await expect(page.getByRole('dialog')).toContainText(`考生: ${name}`)
-  await button(page, '上传').click()
-}
 
 /** Holds back the first upload that matches, until the returned function cuts it or lets it go on. */
 async function holdUpload(page: Page, url: RegExp) {
@@ -36,7 +29,7 @@ test('three examinees back to back: the cut upload goes to the album, the others
   await setRoom(backend, { id: 1, hasPrompt: false })
   const endSecondUpload = await holdUpload(page, /VideoApp\?testStudentID=102/)
   await openRecorder(page, backend, 1)
-  for (const name of ['张三', '李四', '王五']) await recordAndUpload(page, name)
+  for (const name of ['张三', '李四', '王五']) await recordTake(page, name)
   await expect(rowOf(page, '张三')).toContainText('已完成')
   await expect(rowOf(page, '王五')).toContainText('已完成')
 
@@ -165,7 +158,7 @@ test('the web recorder keeps each take with its examinee, whoever is chosen by t
   await expect(frame.getByRole('timer')).not.toHaveText(/06:00|05:5[6-9]/)
   await page.getByRole('button', { name: '返回' }).click()
   await button(page, '退出').click()
-  await expect(page.getByText('发现1段未上传的录制视频，已保存至相册')).toBeVisible()
+  await expect(page.getByText('有1段未完成的录制')).toBeVisible()
   expect(await page.evaluate('Object.keys(localStorage)')).toEqual(
     expect.arrayContaining(['Authorization', 'userInfo']),
   )

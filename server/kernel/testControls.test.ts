@@ -23,9 +23,11 @@ test('the next replies of a path fail as told, then the path answers again', asy
   await server.post('/test/fault', undefined, { path, status: 503, body: { data: 'busy' } })
   await server.post('/test/fault', undefined, { path, drop: true })
   expect(await ask()).toEqual([503, 'busy'])
+  await server.post('/test/fault', undefined, { path, loseAnswer: true })
+  await expect(ask()).rejects.toThrow()
   await expect(ask()).rejects.toThrow()
   expect(await ask()).toEqual([200, '101'])
-  expect(await server.get(`/test/requests?path=${path}`)).toHaveLength(3)
+  expect(await server.get(`/test/requests?path=${path}`)).toHaveLength(4)
 })
 
 test('a hub that drops its answer has heard the call', async () => {

@@ -18,6 +18,8 @@ interface Fault {
   status?: number
   body?: unknown
   drop?: boolean
+  /** The request is handled, but its answer is lost. */
+  loseAnswer?: boolean
 }
 
 const MAX_LOGGED_REQUESTS = 5000
@@ -65,7 +67,13 @@ const reviewSchema = v.object({
   reason: v.optional(v.string(), '内容不符合平台规范'),
 })
 
+function breakOff({ method, raw }: FastifyRequest) {
+  if (method !== 'HEAD') raw.socket.write(BROKEN_REPLY)
+  raw.socket.destroySoon()
+}
+
 function watchRequests(app: FastifyInstance) {
+  const withoutAnswer = new WeakSet<FastifyRequest>()
   app.addHook('onRequest', async (request) => {
     if (!request.url.startsWith('/test/')) requests.push(request)
     if (requests.length > MAX_LOGGED_REQUESTS) requests.shift()
@@ -74,11 +82,17 @@ function watchRequests(app: FastifyInstance) {
     const fault = await takeFault(pathOf(request.url))
     if (fault?.drop) {
       reply.hijack()
-      if (request.method !== 'HEAD') request.raw.socket.write(BROKEN_REPLY)
-      request.raw.socket.destroySoon()
+      breakOff(request)
+    } else if (fault?.loseAnswer) {
+      withoutAnswer.add(request)
     } else if (fault && (fault.status !== undefined || fault.body !== undefined)) {
       return reply.status(fault.status ?? 200).send(fault.body ?? { code: fault.status, message: '' })
     }
+  })
+  app.addHook('onSend', async (request) => {
+    if (!withoutAnswer.has(request)) return
+    breakOff(request)
+    await new Promise(() => undefined)
   })
 }
 

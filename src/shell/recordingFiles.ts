@@ -6,13 +6,29 @@ import { sliceStore } from './sliceStore'
 const ALBUM_COPY_TIME = 10 * 60_000
 /** In place of a slice's number: the file is no longer needed. It holds the time from which it may go. */
 const DELETED = 'deleted'
-const SLICE_NAME = /^(.+)~(\d+|deleted)$/
+/** In place of a slice's number: the recording's note. */
+const NOTE = 'note'
+const SLICE_NAME = /^(.+)~(\d+|deleted|note)$/
+
+/** Lies beside a recording from its first slice, so that it can go on after the app was closed. */
+export interface RecordingNote {
+  startedAt: number
+  /** What was recorded; nothing for a video that belongs only in the album. */
+  subject?: unknown
+  /** The length, rounded up; 0 until the recording has ended. */
+  seconds: number
+  /** It is uploaded without asking anybody. */
+  isReady: boolean
+  isInAlbum: boolean
+}
 
 /** A recording on disk. While it is open, no other tab and no recovery touches it. */
 export interface RecordingFile {
   /** Stays the same when the file is opened again. */
   id: string
   name: string
+  note: Readonly<RecordingNote>
+  updateNote: (changes: Partial<RecordingNote>) => Promise<unknown>
   /** Resolves to whether the slice is on disk, and not only in memory. */
   append: (slice: Blob) => Promise<boolean>
   /** The whole video, backed by the disk. */
@@ -42,21 +58,46 @@ async function sliceCounts() {
   const counts = new Map<string, number>()
   for (const name of await sliceStore.names()) {
     const [, id, place] = SLICE_NAME.exec(name) ?? []
-    if (id) counts.set(id, Math.max(counts.get(id) ?? 0, place === DELETED ? 0 : Number(place) + 1))
+    if (id) counts.set(id, Math.max(counts.get(id) ?? 0, Number(place) + 1 || 0))
   }
   return counts
 }
 
 async function erase(id: string, count: number) {
   for (let place = 0; place < count; place++) await sliceStore.remove(`${id}~${place}`)
+  await sliceStore.remove(`${id}~${NOTE}`)
   await sliceStore.remove(`${id}~${DELETED}`)
 }
 
-function openFile(id: string, count: number, close: () => void): RecordingFile {
+async function readNote(id: string): Promise<RecordingNote> {
+  const text = await (await sliceStore.read(`${id}~${NOTE}`))?.text()
+  const unknown = { startedAt: 0, seconds: 0, isReady: false, isInAlbum: false }
+  try {
+    return { ...unknown, ...JSON.parse(text ?? '{}') }
+  } catch {
+    return unknown
+  }
+}
+
+function openFile(id: string, count: number, note: RecordingNote, close: () => void): RecordingFile {
   const [, shortId, name] = id.split('~') as [string, string, string]
-  let written = Promise.resolve(true)
+  let written: Promise<unknown> = Promise.resolve()
   let albumCopy = Promise.resolve(false)
   let erasableAt = 0
+
+  function write(place: number | string, content: Blob) {
+    const turn = written.then(() => sliceStore.write(`${id}~${place}`, content))
+    written = turn
+    return turn
+  }
+
+  const writeNote = () => write(NOTE, new Blob([JSON.stringify(note)]))
+
+  /** Nothing lies on disk before the first slice. */
+  async function updateNote(changes: Partial<RecordingNote>) {
+    Object.assign(note, changes)
+    if (count) await writeNote()
+  }
 
   async function read() {
     await written
@@ -73,19 +114,22 @@ function openFile(id: string, count: number, close: () => void): RecordingFile {
   async function copyToAlbum() {
     await withLocalPath(await read(), (path) => native.saveToAlbum(path, name), ALBUM_COPY_TIME)
     erasableAt = Date.now() + ALBUM_COPY_TIME
+    void updateNote({ isInAlbum: true })
     return true
   }
 
   return {
     id: shortId,
     name,
+    note,
+    updateNote,
     read,
     close,
     append(slice) {
-      const sliceName = `${id}~${count++}`
-      return (written = written.then(() => sliceStore.write(sliceName, slice)))
+      if (!count) void writeNote()
+      return write(count++, slice)
     },
-    saveToAlbum: () => (albumCopy = albumCopy.then((isSaved) => isSaved || copyToAlbum().catch(() => false))),
+    saveToAlbum: () => (albumCopy = albumCopy.then(() => note.isInAlbum || copyToAlbum().catch(() => false))),
     async delete() {
       await Promise.all([written, albumCopy])
       await sliceStore.write(`${id}~${DELETED}`, new Blob([String(erasableAt)]))
@@ -96,10 +140,11 @@ function openFile(id: string, count: number, close: () => void): RecordingFile {
 }
 
 /** `name` is the one it gets in the album, with its extension. */
-export async function createRecordingFile(owner: string, name: string) {
+export async function createRecordingFile(owner: string, name: string, subject?: unknown) {
   void navigator.storage?.persist?.().catch(() => false)
   const id = [owner, Math.random().toString(36).slice(2), name.replace(/[~\\/:*?"<>|]/g, '_')].join('~')
-  return openFile(id, 0, (await lock(id))!)
+  const note = { startedAt: Date.now(), subject, seconds: 0, isReady: false, isInAlbum: false }
+  return openFile(id, 0, note, (await lock(id))!)
 }
 
 /** Opens the recordings of `owner` that nobody has open, and erases everybody's deleted ones on the way. */
@@ -112,11 +157,11 @@ export async function openAbandonedFiles(owner: string) {
     const count = (await sliceCounts()).get(id) ?? 0
     const erasableAt = await (await sliceStore.read(`${id}~${DELETED}`))?.text()
     if (!erasableAt && id.startsWith(`${owner}~`)) {
-      files.push(openFile(id, count, unlock))
+      files.push(openFile(id, count, await readNote(id), unlock))
       continue
     }
     if (erasableAt && Number(erasableAt) <= Date.now()) await erase(id, count)
     unlock()
   }
-  return files
+  return files.sort((one, other) => one.note.startedAt - other.note.startedAt)
 }

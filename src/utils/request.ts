@@ -8,6 +8,7 @@ import type { Envelope } from '@contract/endpoint'
 import { errorText } from './errorText'
 import { sendWithKey } from './requestKeys'
 import { isGuest, loginOutStorage, renewToken, sessionNumber, sessionToken } from './session'
+import { endLostSession } from './sessionEnd'
 
 export type ResponseEnvelope<Data = unknown> = Envelope<Data>
 
@@ -139,8 +140,12 @@ const replyRules: Record<number, (body: ResponseEnvelope) => ResponseEnvelope | 
     throw Object.assign(new Error(body.message), body)
   },
   401: () => {
-    loginOutStorage()
-    void relaunch('pages/login/login')
+    const session = sessionNumber()
+    endLostSession(() => {
+      if (session !== sessionNumber()) return
+      loginOutStorage()
+      void relaunch('pages/login/login')
+    })
     return undefined
   },
 }

@@ -1,20 +1,33 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import type { RecordingFile } from '@/shell/recordingFiles'
+import { nextTick } from 'vue'
+import { createRecordingFile, openAbandonedFiles } from '@/shell/recordingFiles'
 import { loginOutStorage } from '@/utils/session'
+import { endLostSession, holdSession } from '@/utils/sessionEnd'
 import type { TransferOptions } from '@/utils/transfers'
 import { addUpload, uploadJobs } from './uploadQueue'
 
 vi.mock('@/utils/mediaCompress', () => ({ mediaCompress: { compressVideo: async (path: string) => path } }))
 
-afterEach(() => loginOutStorage())
+const album = vi.hoisted(() => ({ works: true, names: [] as string[] }))
+vi.mock('@/shell/native', () => ({
+  native: {
+    async saveToAlbum(_: string, name: string) {
+      if (!album.works) throw new Error('full')
+      album.names.push(name)
+    },
+  },
+}))
 
-function add(key: string, { albumWorks = true, inOrder = false } = {}) {
-  const file = {
-    read: async () => new Blob([key]),
-    saveToAlbum: vi.fn(async () => albumWorks),
-    delete: vi.fn(),
-    close: vi.fn(),
-  }
+afterEach(async () => {
+  loginOutStorage()
+  Object.assign(album, { works: true, names: [] })
+  for (const file of await openAbandonedFiles('1')) await file.delete()
+})
+
+async function add(key: string, { inOrder = false, isReady = true, quality = 'high' as const } = {}) {
+  const file = await createRecordingFile('1', `${key}.mp4`)
+  await file.append(new Blob([key]))
+  await file.updateNote({ isReady })
   const sent: { video: Blob; resolve: (value?: unknown) => void; reject: (error: unknown) => void }[] = []
   const send = (video: Blob, { signal }: TransferOptions) =>
     new Promise((resolve, reject) => {
@@ -22,45 +35,86 @@ function add(key: string, { albumWorks = true, inOrder = false } = {}) {
       signal?.addEventListener('abort', reject)
     })
   const onFailed = vi.fn()
-  addUpload({ key, label: key, file: file as unknown as RecordingFile, inOrder, send, onFailed })
-  return { file, sent, onFailed }
+  addUpload({ key, label: key, file, inOrder, quality, send, onFailed })
+  return { sent, onFailed }
 }
 
 const expectStates = (states: Record<string, string>) =>
   expect.poll(() => Object.fromEntries([...uploadJobs].map(([key, job]) => [key, job.state]))).toEqual(states)
 
-test('uploads run side by side; a failed one keeps its file and sends its own video again', async () => {
-  const [first, second] = [add('a', { albumWorks: false }), add('b')]
+const expectOnDisk = (texts: string[]) =>
+  expect
+    .poll(async () => {
+      const files = await openAbandonedFiles('1')
+      files.forEach((file) => file.close())
+      return Promise.all(files.map(async (file) => (await file.read()).text()))
+    })
+    .toEqual(texts)
+
+async function reconnect() {
+  for (const event of ['offline', 'online']) {
+    window.dispatchEvent(new Event(event))
+    await nextTick()
+  }
+}
+
+test('a failed upload goes on by itself until the server has the video, and only then deletes it', async () => {
+  album.works = false
+  const [first, second] = [await add('a'), await add('b')]
   await expectStates({ a: 'uploading', b: 'uploading' })
   first.sent[0]!.reject(new Error('cut'))
   second.sent[0]!.resolve()
   await expectStates({ a: 'failed' })
   expect(first.onFailed).toHaveBeenCalledWith({ error: new Error('cut'), isInAlbum: false })
-  expect([first.file.delete.mock.calls.length, second.file.delete.mock.calls.length]).toEqual([0, 1])
+  await expectOnDisk(['a'])
 
-  uploadJobs.get('a')!.retry()
-  uploadJobs.get('a')!.retry()
+  await reconnect()
   await expectStates({ a: 'uploading' })
   expect(await Promise.all(first.sent.map(({ video }) => video.text()))).toEqual(['a', 'a'])
+  first.sent[1]!.resolve()
+  await expectStates({})
+  await expectOnDisk([])
+})
+
+test('what the server refuses is kept, with the reason, and not sent again', async () => {
+  const { sent } = await add('a')
+  await expectStates({ a: 'uploading' })
+  sent[0]!.reject(Object.assign(new Error('该考生已评分'), { code: 201 }))
+  await expectStates({ a: 'failed' })
+  expect(uploadJobs.get('a')!.refusal).toBe('该考生已评分')
+  await reconnect()
+  expect(sent).toHaveLength(1)
+  await expectOnDisk(['a'])
 })
 
 test('uploads in order wait for the former one, also if it fails', async () => {
-  const first = add('a', { inOrder: true })
-  add('b', { inOrder: true })
+  const first = await add('a', { inOrder: true })
+  await add('b', { inOrder: true })
   await expectStates({ a: 'uploading', b: 'waiting' })
   first.sent[0]!.reject(new Error('cut'))
   await expectStates({ a: 'failed', b: 'uploading' })
 })
 
-test('a replaced job and a sign-out delete only what the album has taken', async () => {
-  const replaced = add('a')
+test('a confirmed recording replaces the former one, which goes to the album; one that is set aside does not', async () => {
+  await add('a', { isReady: false })
+  await expectStates({ a: 'held' })
+  const { sent } = await add('a')
   await expectStates({ a: 'uploading' })
-  const current = add('a', { albumWorks: false })
-  await expect.poll(() => replaced.file.delete).toHaveBeenCalled()
+  await add('a', { isReady: false })
+  await expect.poll(() => album.names).toEqual(['a.mp4', 'a.mp4'])
   await expectStates({ a: 'uploading' })
+  expect(sent).toHaveLength(1)
+})
 
-  loginOutStorage()
-  await expect.poll(() => current.file.close).toHaveBeenCalled()
-  expect(current.file.delete).not.toHaveBeenCalled()
-  expect(current.onFailed).not.toHaveBeenCalled()
+test('a session that ends leaves every video on disk, and one that is lost waits for a running recording', async () => {
+  const endRecording = holdSession()
+  endLostSession(loginOutStorage)
+  const { sent, onFailed } = await add('a')
+  await expectStates({ a: 'uploading' })
+  sent[0]!.reject(new Error('登录已失效'))
+  await expectStates({ a: 'waiting' })
+  endRecording()
+  await expectStates({})
+  await expectOnDisk(['a'])
+  expect([album.names, onFailed.mock.calls]).toEqual([[], []])
 })

@@ -2,7 +2,37 @@ import { uploadRecordedVideo, uploadStudentVideo } from '@/interface/school/room
 import type { CaptureProfile } from '@/shell/camera'
 import { platform } from '@/shell/device'
 import { NetworkFailure } from '@/shell/network'
-import type { Recording, UploadSettings } from './examineeUploads'
+import type { VideoQuality } from '@/shell/videoFiles'
+import type { TransferOptions } from '@/utils/transfers'
+import { UNREPORTED_SECONDS } from '@contract/school/limits'
+import type { UploadFailure } from '../recording/uploadQueue'
+
+/** What a recording is tied to from its start. Nothing that is chosen later changes it. */
+export interface Recording {
+  ID: number
+  testStudentName: string
+  /** The examinee's place in the list, from 1. */
+  num: number
+  /** From 0. */
+  take: number
+  takeCount: number
+  /** The server has a video of this take already, or may have one of a failed upload. */
+  isReplacement: boolean
+}
+
+/** `seconds` is the length, rounded up. */
+export type FinishedRecording = Recording & { seconds: number }
+
+/** What goes to the server; `recordingID` is the same at every attempt. */
+type SentRecording = FinishedRecording & { recordingID: string }
+
+export interface UploadSettings {
+  quality: VideoQuality | 'original'
+  inOrder?: boolean
+  send: (recording: SentRecording, video: Blob, transfer: TransferOptions) => Promise<unknown>
+  successText: (recording: Recording) => string
+  failureText: (recording: Recording, failure: UploadFailure) => string
+}
 
 export interface RecorderSettings {
   profile?: CaptureProfile
@@ -12,11 +42,18 @@ export interface RecorderSettings {
   needsPrompt?: boolean
 }
 
+/** Stored with each recording, so that it can be sent in the same way after a restart. */
+export type RecorderName = 'current' | 'old' | 'browser' | 'webRoom' | 'webSingle' | 'album'
+
 const isIos = platform === 'ios'
+
+/** The server takes an upload without a length for the second of two takes. */
+const isSecond = ({ take, takeCount }: Recording) => takeCount > 1 && take > 0
 
 const appUpload: UploadSettings = {
   quality: 'high',
-  send: uploadRecordedVideo,
+  send: (recording, video, transfer) =>
+    uploadRecordedVideo(recording, video, transfer, isSecond(recording) ? 0 : UNREPORTED_SECONDS),
   successText: ({ testStudentName }) => `考生${testStudentName}上传成功`,
   failureText: ({ testStudentName }, { isInAlbum }) =>
     isInAlbum
@@ -24,20 +61,20 @@ const appUpload: UploadSettings = {
       : `考生${testStudentName}上传失败,且未能保存至相册,请点击重试`,
 }
 
-/** Only the first of two takes reports its length, which is how the server tells them apart. */
+/** Only the first of two takes reports its length, which leaves the rest of the time to the second. */
 const sendTake: UploadSettings['send'] = (recording, video, transfer) =>
   uploadStudentVideo(
     recording,
     video,
     transfer,
-    recording.take === 0 && recording.takeCount > 1 ? recording.seconds : 0,
+    recording.takeCount > 1 && !isSecond(recording) ? recording.seconds : 0,
   )
 
 const webSuccessText = ({ num, testStudentName }: Recording) => `${num}号考生${testStudentName}上传成功`
 
 const singleProfile = { width: 320, height: 240, frameRate: 10, videoBitsPerSecond: 2_097_152 }
 
-export const recorderSettings = {
+export const recorderSettings: Record<RecorderName, RecorderSettings> = {
   current: { upload: appUpload },
   old: {
     profile: { width: 640, height: 480, frameRate: 10, videoBitsPerSecond: 307_200 },
@@ -71,4 +108,13 @@ export const recorderSettings = {
       failureText: () => '上传失败,请保存到本地再次上传',
     },
   },
-} satisfies Record<string, RecorderSettings>
+  album: {
+    upload: {
+      quality: 'original',
+      send: (recording, video, transfer) =>
+        uploadStudentVideo(recording, video, transfer, isSecond(recording) ? 0 : UNREPORTED_SECONDS),
+      successText: ({ testStudentName }) => `考生${testStudentName}上传成功`,
+      failureText: () => '上传失败',
+    },
+  },
+}

@@ -1,7 +1,8 @@
 import { ref } from 'vue'
 import { getResidueTime } from '@/interface/school/rooms'
 import type { TestRoomInfo } from '@contract/school/rooms'
-import { secondsInUpload, type Recording } from './examineeUploads'
+import { secondsInUpload } from './examineeUploads'
+import type { Recording } from './recorderSettings'
 
 /** The seconds that an examinee has left: 0 is the room's full length, less than 0 is none. Undefined until known. */
 export function askResidueTime({ ID, take }: Recording, room?: TestRoomInfo) {

@@ -1,7 +1,6 @@
 import type { TestRoomStudent } from '@contract/school/rooms'
 import { isScored } from './examineeState'
-import type { Recording } from './examineeUploads'
-import { recorderSettings, type RecorderSettings } from './recorderSettings'
+import type { RecorderName, Recording } from './recorderSettings'
 import type { TakeState } from './takeState'
 import { chosenTracks, trackModeOf } from './tracks'
 
@@ -15,7 +14,7 @@ export interface RowTap {
 /** What differs between the app's two recorders of a whole room. */
 export interface RoomRecorderView {
   title: string
-  settings: RecorderSettings
+  recorder: RecorderName
   labels: { back: string; list: string; tasks: string }
   /** The three buttons stay while an examinee is recorded. */
   keepsButtons?: boolean
@@ -52,7 +51,7 @@ const hasVideo = (state: TakeState) => ['compressing', 'uploading', 'completed']
 
 export const currentView: RoomRecorderView = {
   title: '考试',
-  settings: recorderSettings.current,
+  recorder: 'current',
   labels: { back: '返回', list: '列表', tasks: '任务' },
   isEditable: true,
   stopDelay: 0,
@@ -72,7 +71,7 @@ export const currentView: RoomRecorderView = {
 
 export const oldView: RoomRecorderView = {
   title: '录制',
-  settings: recorderSettings.old,
+  recorder: 'old',
   labels: { back: '返回页面', list: '学生列表', tasks: '上传任务' },
   keepsButtons: true,
   stopDelay: 4,

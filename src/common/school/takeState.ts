@@ -1,6 +1,7 @@
 import type { TestRoomStudent } from '@contract/school/rooms'
 import { examineeState, examineeStateTexts, type ExamineeState } from './examineeState'
-import { uploadOf, type Recording } from './examineeUploads'
+import { uploadOf } from './examineeUploads'
+import type { Recording } from './recorderSettings'
 
 export type TakeState = ExamineeState | 'preparing' | 'recording' | 'compressing' | 'uploading' | 'failed'
 
@@ -25,6 +26,9 @@ export function takeState(
   if (subject?.ID === examinee.ID && subject.take === take)
     return recorder.state === 'prompt' ? 'preparing' : 'recording'
   const upload = uploadOf(examinee.ID, take)
-  if (!upload || (upload.state === 'failed' && examinee.isAbsence === 1)) return examineeState(examinee, take)
+  if (!upload || upload.state === 'held') return examineeState(examinee, take)
+  // Another video is there, which this one may not replace.
+  const isSettled = examinee.isAbsence === 1 || (upload.refusal && examinee.isRecorded[take] === 1)
+  if (upload.state === 'failed' && isSettled) return examineeState(examinee, take)
   return upload.state === 'waiting' ? 'uploading' : upload.state
 }

@@ -60,13 +60,13 @@ const uploadQuery = ({ ID, isReplacement, recordingID }: SentVideo, videoTimeLon
   recordingID,
 })
 
-/** The upload of the invigilator's recorders: always the first take. Rejects unless the server has the video. */
-export const uploadRecordedVideo = (sent: SentVideo, video: Blob, transfer: TransferOptions) =>
+/** The upload of the invigilator's recorders. Rejects unless the server has the video. */
+export const uploadRecordedVideo = (sent: SentVideo, video: Blob, transfer: TransferOptions, videoTimeLong?: number) =>
   expectUploaded(
     $requestUpload({
       ...transfer,
       url: '/artTestController/UploadTestStudentVideoApp',
-      query: uploadQuery(sent),
+      query: uploadQuery(sent, videoTimeLong),
       filePath: video,
     }),
   )

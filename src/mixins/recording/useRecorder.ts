@@ -1,10 +1,12 @@
-import { computed, onScopeDispose, proxyRefs, ref, shallowRef, toValue, type MaybeRefOrGetter } from 'vue'
+import { computed, onScopeDispose, proxyRefs, ref, shallowRef, toValue, watch, type MaybeRefOrGetter } from 'vue'
 import { moveToAlbum } from '@/common/recording/album'
+import { takeUpRecording } from '@/common/recording/recovery'
 import type { Capture, CaptureProfile } from '@/shell/camera'
 import { showToast } from '@/shell/feedback'
 import { createRecordingFile, type RecordingFile } from '@/shell/recordingFiles'
 import { askBeforeClosing } from '@/shell/recordingScreen'
 import { currentUser } from '@/utils/session'
+import { holdSession } from '@/utils/sessionEnd'
 import { dayjs } from '@/utils/timeUtils'
 import { useTimers } from '../timers'
 import { useCamera } from './useCamera'
@@ -30,19 +32,23 @@ interface Settings {
 
 interface Options<Subject> {
   profile?: CaptureProfile
+  /** What is left of a recording goes to the album, and not to the server. */
+  isAlbumOnly?: boolean
   onStart?: (subject: Subject, signal: AbortSignal) => void
   onStop?: (take: Take<Subject>) => void
 }
 
-async function leaveToAlbum(file: RecordingFile) {
-  showToast((await moveToAlbum(file)) ? '视频已保存至相册' : '保存到相册失败，视频已保留，下次启动时会再次保存')
+/** The album gets a copy also of what goes on to the server, now or once somebody has decided. */
+async function leaveBehind(file: RecordingFile) {
+  const isSaved = await (takeUpRecording(file) ? file.saveToAlbum() : moveToAlbum(file))
+  showToast(isSaved ? '视频已保存至相册' : '保存到相册失败，视频已保留在应用中')
 }
 
 /**
  * The state machine of every recorder: idle → prompt → recording → stopped → idle. A failure says so and returns to
- * idle. What is running or unconfirmed when the screen closes goes to the album.
+ * idle. What is running or unconfirmed when the screen closes is kept, with a copy in the album.
  */
-export function useRecorder<Subject>({ profile, onStart, onStop }: Options<Subject> = {}) {
+export function useRecorder<Subject>({ profile, isAlbumOnly, onStart, onStop }: Options<Subject> = {}) {
   const state = ref<'idle' | 'prompt' | 'recording' | 'stopped'>('idle')
   const subject = shallowRef<Subject>()
   const seconds = ref(0)
@@ -107,7 +113,7 @@ export function useRecorder<Subject>({ profile, onStart, onStop }: Options<Subje
     if (signal.aborted) return
     if (!camera.value) return fail('录制器未初始化')
     const fileName = `${name.slice(0, 40)}_${dayjs().format('YYYYMMDD-HHmmss')}.${camera.value.extension()}`
-    const file = await createRecordingFile(currentUser()?.userCode ?? '', fileName)
+    const file = await createRecordingFile(currentUser()?.userCode ?? '', fileName, isAlbumOnly ? undefined : chosen)
     if (signal.aborted) return file.close()
 
     const slices = await captureInto(file, maxSeconds, () => onStart?.(chosen, signal)).catch(console.error)
@@ -116,15 +122,12 @@ export function useRecorder<Subject>({ profile, onStart, onStop }: Options<Subje
       if (!signal.aborted) fail(slices === 0 ? '获取视频路径失败!' : '开始录制失败，请重试')
       return
     }
-    if (signal.aborted) return leaveToAlbum(file)
+    if (signal.aborted) return leaveBehind(file)
     if (state.value === 'recording' || !camera.value) showToast('录制意外中断，已录制的部分已保留', { duration: 4000 })
     state.value = 'stopped'
-    take.value = {
-      subject: chosen,
-      file,
-      seconds: seconds.value,
-      isTimeUp: seconds.value > 0 && seconds.value === toValue(maxSeconds),
-    }
+    const isTimeUp = seconds.value > 0 && seconds.value === toValue(maxSeconds)
+    void file.updateNote({ seconds: isTimeUp ? seconds.value : seconds.value + 1 })
+    take.value = { subject: chosen, file, seconds: seconds.value, isTimeUp }
     onStop?.(take.value)
   }
 
@@ -151,9 +154,10 @@ export function useRecorder<Subject>({ profile, onStart, onStop }: Options<Subje
 
   const hasRecording = computed(() => state.value === 'recording' || state.value === 'stopped')
   onScopeDispose(askBeforeClosing(() => hasRecording.value))
+  watch(hasRecording, (isHeld, _, onCleanup) => isHeld && onCleanup(holdSession()))
   onScopeDispose(() => {
     capture?.stop()
-    if (take.value) void leaveToAlbum(take.value.file)
+    if (take.value) void leaveBehind(take.value.file)
     reset()
   })
 

@@ -1,7 +1,7 @@
 import { computed, onScopeDispose, proxyRefs, shallowRef, toValue, type MaybeRefOrGetter } from 'vue'
 import { playPrompt } from '@/common/recording/prompts'
-import { uploadRecording, type Recording } from '@/common/school/examineeUploads'
-import type { RecorderSettings } from '@/common/school/recorderSettings'
+import { addExamineeUpload, type ExamineeSubject } from '@/common/school/examineeUploads'
+import { recorderSettings, type RecorderName, type Recording } from '@/common/school/recorderSettings'
 import { recordingName } from '@/common/school/recordingNames'
 import { vibrateShort } from '@/shell/device'
 import { showToast } from '@/shell/feedback'
@@ -23,7 +23,7 @@ interface RecordingPlan {
 }
 
 interface Events {
-  /** An examinee's recording waits for `upload`, `discard` or `recorder.finish`. */
+  /** An examinee's recording waits for `upload`, `setAside` or `recorder.finish`. */
   onStop?: () => void
   /** The file is the handler's. */
   onTrialEnd?: (file: RecordingFile) => void
@@ -31,20 +31,26 @@ interface Events {
 }
 
 /** What all of the invigilator's recorders share: one examinee at a time, from the prompt to the upload. */
-export function useRecordingSession(settings: RecorderSettings, { onStop, onTrialEnd, onPromptFailure }: Events = {}) {
+export function useRecordingSession(name: RecorderName, { onStop, onTrialEnd, onPromptFailure }: Events = {}) {
+  const settings = recorderSettings[name]
   const plan = shallowRef<RecordingPlan>({})
   let accompaniment = new AbortController()
 
   /** A trial has no subject. */
-  const recorder = useRecorder<Recording | undefined>({
+  const recorder = useRecorder<ExamineeSubject | undefined>({
     profile: settings.profile,
+    isAlbumOnly: !settings.upload,
     onStart() {
       showToast(plan.value.startText ?? '开始录制')
       vibrateShort()
       if (plan.value.accompaniment) void playPrompt(formatUrl(plan.value.accompaniment), accompaniment.signal)
     },
     onStop({ subject, file }) {
-      if (subject) return onStop?.()
+      if (subject) {
+        // Should the app close now, a whole performance goes to the server, unless that has another one already.
+        void file.updateNote({ isReady: !subject.isReplacement })
+        return onStop?.()
+      }
       recorder.finish()
       onTrialEnd?.(file)
     },
@@ -67,8 +73,9 @@ export function useRecordingSession(settings: RecorderSettings, { onStop, onTria
     accompaniment.abort()
     accompaniment = new AbortController()
     plan.value = chosenPlan
-    const name = recording ? recordingName(recording) : '试录'
-    return recorder.start(recording, { name, maxSeconds: chosenPlan.maxSeconds, prompt: prepare })
+    const fileName = recording ? recordingName(recording) : '试录'
+    const subject: ExamineeSubject | undefined = recording && { ...recording, kind: 'testStudent', recorder: name }
+    return recorder.start(subject, { name: fileName, maxSeconds: chosenPlan.maxSeconds, prompt: prepare })
   }
 
   /** Frees the recorder for the next examinee at once. */
@@ -76,13 +83,17 @@ export function useRecordingSession(settings: RecorderSettings, { onStop, onTria
     if (!settings.upload) return
     const take = recorder.finish()
     if (!take?.subject) return
-    const seconds = take.isTimeUp ? take.seconds : take.seconds + 1
-    uploadRecording({ ...take.subject, seconds }, take.file, settings.upload)
+    void take.file.updateNote({ isReady: true })
+    addExamineeUpload(take.subject, take.file)
   }
 
-  function discard() {
+  /** Sets the take aside: it can still be sent until another one has been confirmed. */
+  function setAside() {
     accompaniment.abort()
-    void recorder.finish()?.file.delete()
+    const take = recorder.finish()
+    if (!take?.subject) return
+    void take.file.updateNote({ isReady: false })
+    addExamineeUpload(take.subject, take.file)
   }
 
   /** Undefined unless a limited recording runs. */
@@ -92,7 +103,7 @@ export function useRecordingSession(settings: RecorderSettings, { onStop, onTria
   })
 
   onScopeDispose(() => accompaniment.abort())
-  return proxyRefs({ recorder, remainingSeconds, start, upload, discard })
+  return proxyRefs({ recorder, remainingSeconds, start, upload, setAside })
 }
 
 export type RecordingSession = ReturnType<typeof useRecordingSession>

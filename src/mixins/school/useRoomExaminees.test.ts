@@ -1,15 +1,16 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
-import { recordingOf, uploadOf, uploadRecording } from '@/common/school/examineeUploads'
+import { addExamineeUpload, recordingOf, uploadOf } from '@/common/school/examineeUploads'
 import { mergeExaminees } from '@/common/school/mergeExaminees'
 import { takeState } from '@/common/school/takeState'
-import { getRoomStudents } from '@/interface/school/rooms'
-import type { RecordingFile } from '@/shell/recordingFiles'
+import { getRoomStudents, uploadRecordedVideo } from '@/interface/school/rooms'
+import { createRecordingFile } from '@/shell/recordingFiles'
 import { loginOutStorage } from '@/utils/session'
 import type { TestRoomStudent } from '@contract/school/rooms'
 import { useRoomExaminees } from './useRoomExaminees'
 
-vi.mock('@/interface/school/rooms', () => ({ getRoomStudents: vi.fn() }))
+vi.mock('@/interface/school/rooms', () => ({ getRoomStudents: vi.fn(), uploadRecordedVideo: vi.fn() }))
+vi.mock('@/utils/mediaCompress', () => ({ mediaCompress: { compressVideo: async (path: string) => path } }))
 afterEach(() => loginOutStorage())
 
 const row = (ID: number, fields: Partial<TestRoomStudent> = {}) =>
@@ -34,36 +35,39 @@ function open(rows: TestRoomStudent[], merge?: typeof mergeExaminees) {
   return { ...room, refreshWith, states }
 }
 
-function upload(examinee: TestRoomStudent, send: () => Promise<unknown>) {
-  const file = { read: async () => new Blob(), saveToAlbum: async () => true, delete: vi.fn() }
-  const settings = { quality: 'original' as const, send, successText: () => '', failureText: () => '' }
-  uploadRecording({ ...recordingOf(examinee, 1), seconds: 5 }, file as unknown as RecordingFile, settings)
+async function upload(examinee: TestRoomStudent, send: () => Promise<void>) {
+  vi.mocked(uploadRecordedVideo).mockImplementation(send)
+  const subject = { ...recordingOf(examinee, 1), kind: 'testStudent', recorder: 'current' } as const
+  const file = await createRecordingFile('1', 'a.mp4', subject)
+  await file.append(new Blob(['video']))
+  await file.updateNote({ isReady: true })
+  addExamineeUpload(subject, file)
 }
 
 test('a list that was asked for before an upload ended does not make the examinee pending again', async () => {
   const room = open([row(1)])
   let answer: (list: TestRoomStudent[]) => void
   const refreshed = room.refreshWith(new Promise((resolve) => (answer = resolve)))
-  upload(row(1), async () => undefined)
+  void upload(row(1), async () => undefined)
   await expect.poll(room.states).toEqual(['completed'])
   answer!([row(1)])
   await refreshed
   expect(room.states()).toEqual(['completed'])
 })
 
-test('a video on the server ends a failed upload, unless that upload was to replace it', async () => {
-  const recorded = (ID: number) => row(ID, { isRecorded: [1] })
-  const room = open([row(1), recorded(2)])
-  for (const examinee of room.examinees.value) upload(examinee, () => Promise.reject(new Error()))
+test('a refused upload leaves an examinee with another video completed, and one without to be recorded', async () => {
+  const room = open([row(1), row(2)])
+  const refuse = () => Promise.reject(Object.assign(new Error('没有被覆盖'), { code: 202 }))
+  for (const examinee of room.examinees.value) await upload(examinee, refuse)
   await expect.poll(room.states).toEqual(['failed', 'failed'])
-  await room.refreshWith([recorded(1), recorded(2)])
+  await room.refreshWith([row(1, { isRecorded: [1] }), row(2)])
   expect(room.states()).toEqual(['completed', 'failed'])
-  expect(uploadOf(1)).toBeUndefined()
+  expect(uploadOf(1)?.refusal).toBe('没有被覆盖')
 })
 
 test('a refresh brings absences, videos and new examinees, and leaves uploads, tracks and dropped rows', async () => {
   const room = open([row(1), row(2), row(3), row(4, { choose_Track: '12' }), row(5)], mergeExaminees)
-  upload(row(1), () => new Promise(() => undefined))
+  void upload(row(1), () => new Promise(() => undefined))
   await room.refreshWith([
     row(6),
     row(1, { isAbsence: 1 }),

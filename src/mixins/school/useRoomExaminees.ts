@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { endSupersededUploads, uploadOf } from '@/common/school/examineeUploads'
+import { uploadOf } from '@/common/school/examineeUploads'
 import { getRoomStudents } from '@/interface/school/rooms'
 import { useAppEvent } from '@/shell/appEvents'
 import type { TestRoomStudent } from '@contract/school/rooms'
@@ -36,10 +36,7 @@ export function useRoomExaminees(merge: Merge = (_, fetched) => fetched) {
   async function refresh(testRoomID: string | number) {
     const askedAt = (version += 1)
     const fetched = await getRoomStudents(testRoomID).catch(() => null)
-    if (fetched && askedAt === version) {
-      endSupersededUploads(fetched)
-      replace(merge(examinees.value, fetched))
-    }
+    if (fetched && askedAt === version) replace(merge(examinees.value, fetched))
     return fetched !== null
   }
 

@@ -1,7 +1,7 @@
 import { computed, proxyRefs, reactive, shallowRef } from 'vue'
 import { recordingOf } from '@/common/school/examineeUploads'
 import { mergeExaminees } from '@/common/school/mergeExaminees'
-import { confirmReRecord } from '@/common/school/recorderQuestions'
+import { confirmNewTake, confirmReRecord } from '@/common/school/recorderQuestions'
 import { onRoomHandOver, returnToRoomPage } from '@/common/school/roomHandOver'
 import { reRecordRefusal, type RoomRecorderView, type RowTap } from '@/common/school/roomRecorderViews'
 import { takeState } from '@/common/school/takeState'
@@ -29,7 +29,7 @@ export const hasFinishedGuide = () => Boolean(getStorage<{ finishGuide?: string 
 
 /** The page of a recorder that takes a whole room over from the room page, and returns to it. */
 export function useRoomRecorder(view: RoomRecorderView, onTrialEnd?: (file: RecordingFile) => void) {
-  const session = useRecordingSession(view.settings, { onTrialEnd })
+  const session = useRecordingSession(view.recorder, { onTrialEnd })
   const { recorder } = session
   const { examinees, examineeOf, uploads, replace, refresh } = useRoomExaminees(mergeExaminees)
   const { after } = useTimers()
@@ -107,8 +107,10 @@ export function useRoomRecorder(view: RoomRecorderView, onTrialEnd?: (file: Reco
     session.upload()
   }
 
-  function recordAgain() {
-    session.discard()
+  async function recordAgain() {
+    const { take } = recorder
+    if (!take?.subject || !(await confirmNewTake(take.subject.testStudentName)) || recorder.take !== take) return
+    session.setAside()
     showToast('请选择考生')
   }
 

@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, ref, shallowRef } from 'vue'
 import { recordingOf, uploadOf } from '@/common/school/examineeUploads'
-import type { RecorderSettings } from '@/common/school/recorderSettings'
+import { recorderSettings, type RecorderName } from '@/common/school/recorderSettings'
 import { askResidueTime } from '@/common/school/residueTime'
 import { getTestRoomInfo } from '@/interface/school/rooms'
 import { showToast } from '@/shell/feedback'
@@ -19,19 +19,20 @@ export interface ExamineeInfo extends Pick<TestRoomStudent, 'ID' | 'testStudentN
 }
 
 export interface SingleRecorderView {
-  settings: RecorderSettings
+  recorder: RecorderName
   /** Of the saved video; `takeName` is "一" or "二". */
   fileName: (examinee: ExamineeInfo, takeName: string) => string
 }
 
 /** One take of one examinee, which is then played back. It is uploaded where the settings say how, else saved. */
-export function useSingleRecorder(examinee: ExamineeInfo, { settings, fileName }: SingleRecorderView) {
+export function useSingleRecorder(examinee: ExamineeInfo, { recorder: name, fileName }: SingleRecorderView) {
+  const isUploaded = recorderSettings[name].upload !== undefined
   const take = examinee.isRecorded[0] === 1 ? 1 : 0
   const takeName = take ? '二' : '一'
   // An examinee with a single take records that one again.
   const recording = recordingOf(examinee, examinee.num, examinee.isRecorded.length > 1 ? take : 0)
   const hasPromptFailed = ref(false)
-  const session = useRecordingSession(settings, { onStop, onPromptFailure: () => (hasPromptFailed.value = true) })
+  const session = useRecordingSession(name, { onStop, onPromptFailure: () => (hasPromptFailed.value = true) })
   const { recorder } = session
   const playback = ref('')
   const residueTime = shallowRef<{ value?: number }>({})
@@ -68,12 +69,12 @@ export function useSingleRecorder(examinee: ExamineeInfo, { settings, fileName }
       .then((video) => new Response(video.stream(), { headers: { 'Content-Type': video.type } }).blob())
       .catch(console.error)
     if (!recorder.take) return
-    if (settings.upload) session.upload()
+    if (isUploaded) session.upload()
     else recorder.finish()
     if (!copy) return showToast('获取视频失败!')
     playback.value = localPath(copy)
     recorder.closeCamera()
-    if (settings.upload) return
+    if (isUploaded) return
     if (await saveVideo()) await file.delete()
     else file.close()
   }

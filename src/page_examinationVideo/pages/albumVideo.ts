@@ -1,8 +1,6 @@
-import { recordingOf, uploadRecording, type UploadSettings } from '@/common/school/examineeUploads'
-import { uploadStudentVideo } from '@/interface/school/rooms'
-import type { RecordingFile } from '@/shell/recordingFiles'
-import { randomId } from '@/utils/randomId'
-import { UNREPORTED_SECONDS } from '@contract/school/limits'
+import { addExamineeUpload, recordingOf, type ExamineeSubject } from '@/common/school/examineeUploads'
+import { createRecordingFile } from '@/shell/recordingFiles'
+import { currentUser } from '@/utils/session'
 import type { TestRoomStudent } from '@contract/school/rooms'
 
 const MAX_BYTES = 200 * 1024 * 1024
@@ -16,23 +14,11 @@ export function problemOfVideo(size: number, seconds: number | undefined, maxSec
   return isTooLong ? '视频时长超过限制' : undefined
 }
 
-/** The album has this video already, and keeps it whatever becomes of the upload. */
-const albumFile = (video: Blob): RecordingFile => ({
-  id: randomId(),
-  name: '',
-  read: async () => video,
-  append: async () => false,
-  saveToAlbum: async () => true,
-  delete: async () => undefined,
-  close: () => undefined,
-})
-
-const settings: UploadSettings = {
-  quality: 'original',
-  send: uploadStudentVideo,
-  successText: ({ testStudentName }) => `考生${testStudentName}上传成功`,
-  failureText: () => '上传失败',
+/** The video lies on disk until the server has it, like a recording, since the album may delete it meanwhile. */
+export async function uploadAlbumVideo(examinee: TestRoomStudent, video: Blob) {
+  const subject: ExamineeSubject = { ...recordingOf(examinee, 0), kind: 'testStudent', recorder: 'album' }
+  const file = await createRecordingFile(currentUser()?.userCode ?? '', `${examinee.testStudentName}.mp4`, subject)
+  void file.append(video)
+  void file.updateNote({ isReady: true, isInAlbum: true })
+  addExamineeUpload(subject, file)
 }
-
-export const uploadAlbumVideo = (examinee: TestRoomStudent, video: Blob) =>
-  uploadRecording({ ...recordingOf(examinee, 0), seconds: UNREPORTED_SECONDS }, albumFile(video), settings)

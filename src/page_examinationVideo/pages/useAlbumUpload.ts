@@ -55,7 +55,7 @@ export function useAlbumUpload(testRoomID: string, room: Ref<TestRoomInfo | unde
     if (!(await isRightExaminee(examinee, file.name))) return
     if (refuseWhileUploading(examinee)) return
     latest = examinee
-    uploadAlbumVideo(examinee, video)
+    await uploadAlbumVideo(examinee, video)
   }
 
   async function chooseVideo(examinee: TestRoomStudent) {

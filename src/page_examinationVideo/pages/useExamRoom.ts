@@ -1,6 +1,5 @@
 import { onScopeDispose, reactive, watch } from 'vue'
 import { toggleAbsence } from '@/common/school/absence'
-import { endSupersededUploads } from '@/common/school/examineeUploads'
 import { getRoomStudents, getTestRoomInfo } from '@/interface/school/rooms'
 import { useLoaded } from '@/mixins/loaded'
 import { useAppEvent } from '@/shell/appEvents'
@@ -29,7 +28,6 @@ export function useExamRoom(testRoomID: string, subjectID?: string) {
     void examinees.reload()
   })
 
-  watch(examinees.data, (rows) => endSupersededUploads(rows ?? []))
   watch(room.data, (record) => setStorage('testRoomInfo', record))
   onScopeDispose(() => removeStorage('testRoomInfo'))
 

@@ -1,15 +1,13 @@
-import { computed, onScopeDispose, ref, watch } from 'vue'
+import { computed, ref, watch } from 'vue'
+import { addHandIn, handInOf, type Attempt } from '@/common/exams/handIn'
 import { moveToAlbum } from '@/common/recording/album'
-import { addUpload, uploadJobs } from '@/common/recording/uploadQueue'
 import { useRecorder, type Take } from '@/mixins/recording/useRecorder'
 import { useTimers } from '@/mixins/timers'
 import { hideLoading, showLoading, showToast } from '@/shell/feedback'
 import { usePage } from '@/shell/page'
 import { replacePage } from '@/shell/pageStack'
 import { errorText } from '@/utils/errorText'
-import { createHandIn, type Attempt } from './handIn'
 
-const JOB_KEY = 'online exam'
 const LEAVE_DELAY = 1000
 
 /** The recorder, and a recording's way from its stop to the server. A failure leads back to the choice. */
@@ -17,7 +15,8 @@ export function useHandIn() {
   const recorder = useRecorder<Attempt>({ onStop: handleRecordStop })
   const { after } = useTimers()
   const phase = ref<'none' | 'choice' | 'sending' | 'submitting' | 'done'>('none')
-  const job = computed(() => uploadJobs.get(JOB_KEY))
+  const entryId = ref<number>()
+  const job = computed(() => handInOf(entryId.value))
 
   async function handleRecordStop({ file, subject }: Take<Attempt>) {
     const isInAlbum = await file.saveToAlbum()
@@ -32,23 +31,18 @@ export function useHandIn() {
     if (!take && job.value?.state !== 'failed') return
     phase.value = 'sending'
     if (!take) return job.value?.retry()
-    addUpload({
-      key: JOB_KEY,
-      label: '考试录制',
-      file: take.file,
-      send: createHandIn(take.subject, {
-        onUploaded: () => (phase.value = 'submitting'),
-        onMerged: () => showToast('视频提交成功', { icon: 'success' }),
-      }),
+    entryId.value = take.subject.entryId
+    void take.file.updateNote({ isReady: true })
+    addHandIn(take.subject, take.file, {
+      onStart: () => (phase.value = 'sending'),
+      onUploaded: () => (phase.value = 'submitting'),
+      onMerged: () => showToast('视频提交成功', { icon: 'success' }),
       onCompleted() {
         phase.value = 'done'
         if (take.subject.remainingAttempts === 1) showToast('视频处理完成', { icon: 'success' })
         after(LEAVE_DELAY, () => replacePage('page_question/pages/examOver/examOver'))
       },
-      onFailed({ error }) {
-        phase.value = 'choice'
-        showToast(errorText(error, '视频处理失败'))
-      },
+      onFailed: ({ error }) => showToast(errorText(error, '视频处理失败')),
     })
   }
 
@@ -61,13 +55,17 @@ export function useHandIn() {
     phase.value = 'none'
   }
 
+  watch(
+    () => job.value?.state === 'failed',
+    (hasFailed) => hasFailed && (phase.value = 'choice'),
+  )
+
   // The app hides the indicator when it returns from the background.
   watch([phase, usePage().isShown], ([current, isShown], _, onCleanup) => {
     if (!isShown || (current !== 'sending' && current !== 'submitting')) return
     showLoading(current === 'sending' ? '视频压缩中...' : '正在提交...')
     onCleanup(hideLoading)
   })
-  onScopeDispose(() => uploadJobs.get(JOB_KEY)?.cancel())
 
   return { recorder, phase, job, submit, recordAgain }
 }

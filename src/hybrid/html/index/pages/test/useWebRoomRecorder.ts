@@ -3,7 +3,6 @@ import { toggleAbsence } from '@/common/school/absence'
 import { examineeState, isFullyRecorded, isScored } from '@/common/school/examineeState'
 import { recordingOf } from '@/common/school/examineeUploads'
 import { confirmReRecord } from '@/common/school/recorderQuestions'
-import { recorderSettings } from '@/common/school/recorderSettings'
 import type { HandedRoom } from '@/common/school/recordInAddress'
 import { askResidueTime } from '@/common/school/residueTime'
 import { SCORED_TEXT } from '@/common/school/roomRecorderViews'
@@ -25,7 +24,7 @@ export function useWebRoomRecorder({ testRoomID, subjectID }: HandedRoom) {
   /** On iOS a trial recording comes first. */
   const isTrialDue = ref(platform === 'ios')
   const { examinees, examineeOf, uploads, refresh } = useRoomExaminees()
-  const session = useRecordingSession(recorderSettings.webRoom, {
+  const session = useRecordingSession('webRoom', {
     onStop: (): void => session.upload(),
     onTrialEnd(file) {
       void file.delete()

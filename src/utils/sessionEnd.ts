@@ -1,0 +1,28 @@
+import { showToast } from '@/shell/feedback'
+
+const TOAST_TIME = 4000
+
+let holds = 0
+let waitingEnd: (() => void) | undefined
+
+/** Whether the session is lost, but something still runs that must not be cut. */
+export const isSessionLost = () => waitingEnd !== undefined
+
+/** Runs `end` at once, or as soon as nothing holds the session: what ended elsewhere cuts no recording. */
+export function endLostSession(end: () => void) {
+  if (!holds) return end()
+  if (!waitingEnd) showToast('登录已失效，请在录制完成后重新登录', { duration: TOAST_TIME })
+  waitingEnd = end
+}
+
+/** Keeps a lost session's screen open. Returns how to let it go. */
+export function holdSession() {
+  holds += 1
+  return () => {
+    holds -= 1
+    if (holds) return
+    const end = waitingEnd
+    waitingEnd = undefined
+    end?.()
+  }
+}
