@@ -60,6 +60,8 @@ export function completeSignIn(
 
 /** Removes the account from the saved list, ends the session and opens the sign-in page. */
 export async function signOut() {
+  const { confirmSignOut } = await import('../recording/signOutQuestion')
+  if (!(await confirmSignOut())) return
   removeCurrentAccount()
   loginOutStorage()
   await relaunch('pages/login/login')

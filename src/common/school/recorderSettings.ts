@@ -20,13 +20,10 @@ export interface Recording {
   isReplacement: boolean
 }
 
-/** `seconds` is the length, rounded up. */
-export type FinishedRecording = Recording & { seconds: number }
+/** What goes to the server: `seconds` is rounded up, `recordingID` the same at every attempt. */
+type SentRecording = Recording & { seconds: number; recordingID: string }
 
-/** What goes to the server; `recordingID` is the same at every attempt. */
-type SentRecording = FinishedRecording & { recordingID: string }
-
-export interface UploadSettings {
+interface UploadSettings {
   quality: VideoQuality | 'original'
   inOrder?: boolean
   send: (recording: SentRecording, video: Blob, transfer: TransferOptions) => Promise<unknown>

@@ -6,7 +6,7 @@ import { takeState } from '@/common/school/takeState'
 import { getRoomStudents, uploadRecordedVideo } from '@/interface/school/rooms'
 import { createRecordingFile } from '@/shell/recordingFiles'
 import { loginOutStorage } from '@/utils/session'
-import type { TestRoomStudent } from '@contract/school/rooms'
+import { videoRefusals, type TestRoomStudent } from '@contract/school/rooms'
 import { useRoomExaminees } from './useRoomExaminees'
 
 vi.mock('@/interface/school/rooms', () => ({ getRoomStudents: vi.fn(), uploadRecordedVideo: vi.fn() }))
@@ -57,12 +57,12 @@ test('a list that was asked for before an upload ended does not make the examine
 
 test('a refused upload leaves an examinee with another video completed, and one without to be recorded', async () => {
   const room = open([row(1), row(2)])
-  const refuse = () => Promise.reject(Object.assign(new Error('没有被覆盖'), { code: 202 }))
-  for (const examinee of room.examinees.value) await upload(examinee, refuse)
-  await expect.poll(room.states).toEqual(['failed', 'failed'])
-  await room.refreshWith([row(1, { isRecorded: [1] }), row(2)])
-  expect(room.states()).toEqual(['completed', 'failed'])
-  expect(uploadOf(1)?.refusal).toBe('没有被覆盖')
+  const refuse = (code: number) => () => Promise.reject(Object.assign(new Error('请重试'), { code }))
+  await upload(row(1), refuse(videoRefusals.hasVideo))
+  await expect.poll(room.states).toEqual(['completed', 'pending'])
+  await upload(row(2), refuse(201))
+  await expect.poll(room.states).toEqual(['completed', 'failed'])
+  expect(uploadOf(2)?.refusal).toBe('请重试')
 })
 
 test('a refresh brings absences, videos and new examinees, and leaves uploads, tracks and dropped rows', async () => {

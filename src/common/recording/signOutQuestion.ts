@@ -1,0 +1,16 @@
+import { showModal } from '@/shell/feedback'
+import { runningUploads } from './uploadQueue'
+
+/** Asks before a sign-out or a switch of the account interrupts uploads. True if nothing speaks against it. */
+export async function confirmSignOut() {
+  const count = runningUploads().length
+  return (
+    count === 0 ||
+    showModal({
+      title: '视频尚未上传完成',
+      content: `还有${count}段录制视频没有上传。视频会保留在本机，待您再次登录此账号后继续上传。确定现在退出吗？`,
+      confirmText: '退出',
+      cancelText: '继续上传',
+    })
+  )
+}
