@@ -192,6 +192,10 @@ export function sendTextOf(job?: Pick<UploadJob, 'state' | 'refusal'>) {
   return job?.state === 'failed' && !job.refusal ? '重试' : ''
 }
 
+/** Whether the video is on its way right now. */
+export const isSending = (job?: Pick<UploadJob, 'state'>) =>
+  job !== undefined && job.state !== 'held' && job.state !== 'failed'
+
 const isUnderWay = ({ state, refusal }: UploadJob) => state !== 'held' && !refusal
 
 /** The uploads that go on by themselves. */

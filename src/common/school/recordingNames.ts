@@ -1,4 +1,4 @@
-import type { Recording } from './examineeUploads'
+import type { Recording } from './recorderSettings'
 
 /** Begins the file's name in the album. */
 export const recordingName = ({ num, testStudentName, take, takeCount }: Recording) =>

@@ -1,4 +1,5 @@
 import { shallowRef, type Ref } from 'vue'
+import { isSending } from '@/common/recording/uploadQueue'
 import { uploadOf } from '@/common/school/examineeUploads'
 import { examineeInName } from '@/common/school/recordingNames'
 import { askTrackNumber, pickTrack, trackModeOf } from '@/common/school/tracks'
@@ -16,10 +17,7 @@ const PICKER_DELAY = 800
 /** Whose album video was sent last. Like its upload, it outlives the page. */
 let latest: TestRoomStudent | undefined
 
-function isUploading(examinee?: TestRoomStudent) {
-  const job = examinee && uploadOf(examinee.ID)
-  return job !== undefined && job.state !== 'failed'
-}
+const isUploading = (examinee?: TestRoomStudent) => isSending(examinee && uploadOf(examinee.ID))
 
 /** "选择视频": settles the track, picks a video from the album, checks it and uploads it, one at a time. */
 export function useAlbumUpload(testRoomID: string, room: Ref<TestRoomInfo | undefined>) {
