@@ -35,8 +35,8 @@ export const countAccounts = () => countRows(accounts)
 
 export function registerAccount(phoneNumber: string) {
   const userCode = String(FIRST_USER_CODE + countAccounts())
-  return db.insert(accounts).values({ userCode, phoneNumber, createdAt: now() }).returning().get()
+  const nickname = `用户${userCode}`
+  return db.insert(accounts).values({ userCode, phoneNumber, nickname, createdAt: now() }).returning().get()
 }
 
-/** What others call a user, who may not have chosen a nickname yet. */
-export const nameOf = (userCode: string) => accountOf(userCode)?.nickname || `用户${userCode}`
+export const nameOf = (userCode: string) => accountOf(userCode)?.nickname ?? ''

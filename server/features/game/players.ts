@@ -1,6 +1,6 @@
 import { and, eq } from 'drizzle-orm'
 import type { LevelInfo, PlayerResult } from '@contract/game'
-import { accountOf } from '../../kernel/accounts'
+import { nameOf } from '../../kernel/accounts'
 import { now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { defineTestSetter } from '../../kernel/testControls'
@@ -33,8 +33,17 @@ defineTestSetter('gameLevel', (userCode, level: Partial<Level>) =>
 export function playerOf(userCode: string, plate: string): LevelInfo {
   const { myLevel, myScore, maxScore, winNub, loseNub } = levelOf(userCode, plate)
   const winRate = String(winNub && Math.round((100 * winNub) / (winNub + loseNub)))
-  const nickname = accountOf(userCode)?.nickname ?? ''
-  return { userCode, nickname, icon: iconOf(userCode), myLevel, myScore, maxScore, winNub, loseNub, winRate }
+  return {
+    userCode,
+    nickname: nameOf(userCode),
+    icon: iconOf(userCode),
+    myLevel,
+    myScore,
+    maxScore,
+    winNub,
+    loseNub,
+    winRate,
+  }
 }
 
 interface FinishedDuel {

@@ -47,7 +47,7 @@ const outcomePage = (heading: string, note: string) =>
 
 /** No script may run in it, so it reloads itself while it waits. */
 function pageOf(request?: SignInRequest) {
-  const name = request?.scannedBy?.nickname || request?.scannedBy?.userCode
+  const name = request?.scannedBy?.nickname
   if (request?.isConfirmed) return outcomePage('登录成功', `${name} 已在手机上确认登录`)
   if (!request || isExpired(request)) return outcomePage('二维码已过期', '请生成新的二维码后再扫描')
   const code = codeOf(request)

@@ -1,5 +1,6 @@
 import { rmSync } from 'node:fs'
 import { expect, test } from 'vitest'
+import { registerAccount } from '../../kernel/accounts'
 import { testServer } from '../../kernel/testServer'
 import { uploadAt } from '../../kernel/uploads'
 import { STUDENT, TEACHER } from '../account/demoAccounts'
@@ -71,14 +72,18 @@ test('a new avatar replaces the copy that a browser holds', async () => {
   expect(uploadAt(first)).toBeUndefined()
 })
 
-test('others see a name for a user without a nickname, and a new avatar address once there is one', async () => {
+test('a new user has one name everywhere, and a new avatar address once it is changed', async () => {
   const { post } = await testServer()
-  await post('/test/set', undefined, { userCode: STUDENT, nickname: '' })
-  const before = personOf(STUDENT)
-  expect(before.nickname).toBe(`用户${STUDENT}`)
-  const { icon } = (await post('/user/setUserSocialInfo', STUDENT, edits)).data
+  const { userCode } = registerAccount('')
+  const before = personOf(userCode)
+  const { data: own } = await post('/userSocialInfoController/getUserSocialInfo', userCode)
+  const { data: player } = await post('/gamePKController/getMyLevelInfo', userCode, { bigCategoryID: 1, sectionID: 3 })
+  const { data: shown } = await post(LOOK_UP, TEACHER, { otherUserCode: userCode })
+  const names = [before.nickname, own.nickname, player.nickname, shown.nickName]
+  expect(names).toEqual(Array(4).fill(`用户${userCode}`))
+  const { icon } = (await post('/user/setUserSocialInfo', userCode, edits)).data
   expect(icon).not.toBe(before.userIcon)
-  expect(personOf(STUDENT)).toMatchObject({ nickname: '海棠', userIcon: icon })
+  expect(personOf(userCode)).toMatchObject({ nickname: '海棠', userIcon: icon })
 })
 
 test('footprints are merged per target, newest first, and only their owner deletes them', async () => {

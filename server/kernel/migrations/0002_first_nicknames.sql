@@ -1,0 +1,1 @@
+UPDATE `accounts` SET `nickname` = '用户' || `userCode` WHERE `nickname` = '';
