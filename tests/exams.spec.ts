@@ -232,4 +232,10 @@ test("a late room name doesn't replace a newer one, and a teacher chooses her ro
   await button(page, /^考生/).click()
   await button(page, '确认').click()
   await expect(button(page, '进入考试云录制')).toBeEnabled()
+
+  await page.reload()
+  await page.getByLabel('房间号').fill('520131488')
+  await button(page, '下一步').click()
+  await expect(button(page, '进入考试云录制')).toBeEnabled()
+  await expect(page.getByText(/^评委可在/)).toHaveCount(0)
 })

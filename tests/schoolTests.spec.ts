@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, openAs, openSignedOut, signInByPassword, pickFiles, test, top, topButton } from './app'
+import { button, expect, openAs, openSignedOut, signInByPassword, pickFiles, test, top, topButton } from './app'
 import { untilMouseWorks } from './gestures'
 
 const [ADMIN, TEACHER] = ['100001', '100002']
@@ -10,6 +10,19 @@ const confirm = (page: Page, name: string) =>
   dialog(page, name)
     .getByRole('button', { name: /^确[定认]$/ })
     .click()
+
+/** Swipes the only card of the page open and taps its button. */
+async function uncoverDelete(page: Page) {
+  const card = top(page).getByRole('article')
+  await untilMouseWorks(page)
+  await card.hover()
+  const { x, y, width } = (await card.boundingBox())!
+  await page.mouse.move(x + width - 20, y + 60)
+  await page.mouse.down()
+  await page.mouse.move(x + 60, y + 60, { steps: 5 })
+  await page.mouse.up()
+  await topButton(page, '删除').click()
+}
 
 async function acceptSuggestedTimes(page: Page) {
   for (const title of ['开始时间', '结束时间']) {
@@ -132,14 +145,18 @@ test.describe('with a mouse', () => {
     await topButton(page, '成绩单').click()
     expect((await download).suggestedFilename()).toBe('声乐补考成绩单.xlsx')
 
-    await untilMouseWorks(page)
-    await cards.hover()
-    const { x, y, width } = (await cards.boundingBox())!
-    await page.mouse.move(x + width - 20, y + 60)
-    await page.mouse.down()
-    await page.mouse.move(x + 60, y + 60, { steps: 5 })
-    await page.mouse.up()
-    await topButton(page, '删除').click()
+    await topButton(page, '声乐补考').click()
+    await uncoverDelete(page)
+    await expect(dialog(page, '提示')).toContainText(
+      /是否删除 声乐\s小剧场\s\d{4}.+ 09:00 - 18:00\s8名考生、7段视频、7人的成绩/,
+    )
+    await button(dialog(page, '提示'), '取消').click()
+    await topButton(page, '返回').click()
+
+    await uncoverDelete(page)
+    await expect(dialog(page, '是否删除 音乐考试')).toContainText(
+      /声乐补考.+8名考生、7段视频、7人的成绩\s会一并删除，无法恢复/s,
+    )
     await confirm(page, '是否删除 音乐考试')
     await expect(top(page).getByText('暂无此类考试')).toBeVisible()
   })
@@ -187,6 +204,9 @@ test('the wizard removes only the unticked one of two namesakes', async ({ page,
   await page.getByLabel('考试专业科目').selectOption('器乐')
   await page.getByLabel('监考教师1').selectOption('陈老师')
   await acceptSuggestedTimes(page)
+  await topButton(page, '下一步').click()
+  await expect(page.getByText('此处为必选项')).toHaveCount(1)
+  await page.getByLabel('评委老师1').selectOption('吴老师')
   await topButton(page, '下一步').click()
   await expect(page.getByText('考生名称重复')).toBeVisible()
   await topButton(page, '查看').click()

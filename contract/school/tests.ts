@@ -7,6 +7,14 @@ import { MAX_EXAMINEES } from './limits'
 /** "0" not started, "1" in progress, "2" ended. */
 export type TestTimeStatus = '0' | '1' | '2'
 
+/** What is deleted along with a test or a room. */
+export interface RoomContents {
+  examinees: number
+  videos: number
+  /** The examinees with a score. */
+  scored: number
+}
+
 export interface SchoolTest {
   ID: number
   testName: string
@@ -18,6 +26,7 @@ export interface SchoolTest {
   endTime: string
   creatTime: string
   testTimeStatus: TestTimeStatus
+  contents: RoomContents
 }
 
 export interface SchoolTestRoom {
@@ -32,6 +41,7 @@ export interface SchoolTestRoom {
   checkTeacher: { teacherName: string }[]
   testStartTime: string
   testEndTime: string
+  contents: RoomContents
 }
 
 export type TeacherRoom = Omit<SchoolTestRoom, 'ID'> & { roomID: number }
@@ -79,7 +89,7 @@ const newRoom = {
   subjectID: integer(),
   /** User codes, joined by commas. */
   invigilateIDs: filledText(2000, '监考教师不能为空'),
-  gradeIDs: optionalText(2000),
+  gradeIDs: filledText(2000, '评委教师不能为空'),
   testStartTime: time,
   testEndTime: time,
   studentInfo: list(v.object({ ...examinee, Track1: track, Track2: track }), MAX_EXAMINEES),

@@ -1,11 +1,21 @@
-import { and, eq, sql } from 'drizzle-orm'
-import type { SchoolTest, SchoolTestRoom } from '@contract/school/tests'
+import { and, eq, sql, type SQL } from 'drizzle-orm'
+import type { SQLiteColumn } from 'drizzle-orm/sqlite-core'
+import type { RoomContents, SchoolTest, SchoolTestRoom } from '@contract/school/tests'
 import { localTime } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { accounts } from '../../kernel/tables'
 import { professions, testTypes } from '../profile/dictionaries'
 import { statusOf, toMinute } from './schedule'
-import { roomTeachers, type Duty, type RoomRow, type TestRow } from './tables'
+import {
+  examineeScores,
+  examineeVideos,
+  roomExaminees,
+  roomTeachers,
+  testRooms,
+  type Duty,
+  type RoomRow,
+  type TestRow,
+} from './tables'
 
 export const professionOf = (id: number) => professions.find(({ oneLevelId }) => oneLevelId === id)
 
@@ -20,6 +30,22 @@ const kindOf = (test: TestRow) => ({
   testTypeName: typeNameOf(test.typeId),
 })
 
+const countOf = (column: SQLiteColumn) => sql<number>`count(distinct ${column})`
+
+const contentsOf = (rooms: SQL): RoomContents =>
+  db
+    .select({
+      examinees: countOf(roomExaminees.id),
+      videos: countOf(examineeVideos.address),
+      scored: countOf(examineeScores.examineeId),
+    })
+    .from(testRooms)
+    .innerJoin(roomExaminees, eq(roomExaminees.roomId, testRooms.id))
+    .leftJoin(examineeVideos, eq(examineeVideos.examineeId, roomExaminees.id))
+    .leftJoin(examineeScores, eq(examineeScores.examineeId, roomExaminees.id))
+    .where(rooms)
+    .get()!
+
 export const testRecordOf = (test: TestRow): SchoolTest => ({
   ...kindOf(test),
   ID: test.id,
@@ -29,6 +55,7 @@ export const testRecordOf = (test: TestRow): SchoolTest => ({
   endTime: toMinute(test.endsAt),
   creatTime: localTime(test.createdAt),
   testTimeStatus: statusOf(test),
+  contents: contentsOf(eq(testRooms.testId, test.id)),
 })
 
 const teachersOf = (roomId: number, duty: Duty) =>
@@ -51,4 +78,5 @@ export const roomRecordOf = (room: RoomRow, test: TestRow): SchoolTestRoom => ({
   checkTeacher: teachersOf(room.id, 'judge'),
   testStartTime: localTime(room.startsAt),
   testEndTime: localTime(room.endsAt),
+  contents: contentsOf(eq(testRooms.id, room.id)),
 })

@@ -95,6 +95,7 @@ describe('tests and rooms', () => {
       { code: 202, data: ['甲'] },
     ],
     ['不能为空', { studentInfo: [] }, { code: 201 }],
+    ['评委教师不能为空', { gradeIDs: '' }, { code: 201 }],
     ['本校教师', { gradeIDs: STUDENT }, { code: 201 }],
     ['本校教师', { invigilateIDs: PRINCIPAL }, { code: 201 }],
     ['专业类型', { subjectID: 201 }, { code: 201 }],

@@ -1,6 +1,6 @@
 import { getStorage, setStorage } from '@/shell/storage'
 import { dayjs, timeText } from '@/utils/timeUtils'
-import type { SchoolTest, SchoolTestRoom } from '@contract/school/tests'
+import type { RoomContents, SchoolTest, SchoolTestRoom } from '@contract/school/tests'
 
 /** A filter's number is its place. */
 export const testFilters = ['全部', '待开始', '进行中', '已完成']
@@ -19,6 +19,17 @@ export const formatMinute = (text: string, pattern = 'YYYY-MM-DD HH:mm') =>
 export function roomTimeSpan({ testStartTime, testEndTime }: Pick<SchoolTestRoom, 'testStartTime' | 'testEndTime'>) {
   const lastsDays = dayjs(testEndTime).diff(testStartTime, 'day') >= 1
   return `${formatMinute(testStartTime)} - ${formatMinute(testEndTime, lastsDays ? undefined : 'HH:mm')}`
+}
+
+/** Says what is lost with a test or a room. */
+export function contentsText({ examinees, videos, scored }: RoomContents) {
+  const parts = [
+    [examinees, '名考生'],
+    [videos, '段视频'],
+    [scored, '人的成绩'],
+  ] as const
+  const lost = parts.filter(([count]) => count > 0).map(([count, name]) => `${count}${name}`)
+  return lost.length ? `${lost.join('、')}\n会一并删除，无法恢复` : '其中还没有考生'
 }
 
 export function storeOpenedTest(test: SchoolTest) {

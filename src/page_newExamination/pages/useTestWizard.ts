@@ -88,14 +88,14 @@ export function useTestWizard() {
 
   async function createRoom() {
     if (!room.startTime || !room.endTime) return showToast('时间为必填项!')
-    if (!room.name.trim() || !room.subject || !isComplete(room.invigilators)) return
+    if (!room.name.trim() || !room.subject || !isComplete(room.invigilators) || room.judges.includes('')) return
     const fields = {
       testID,
       testRoom: room.name,
       subjectID: room.subject,
       subjectName: subjects.value.find(({ value }) => value === room.subject)?.label,
       invigilateIDs: room.invigilators.join(','),
-      gradeIDs: room.judges.filter(Boolean).join(','),
+      gradeIDs: room.judges.join(','),
       testStartTime: room.startTime,
       testEndTime: room.endTime,
       studentInfo: examinees.value.map((examinee) => ({ ...examinee, isVist: 0 })),

@@ -43,7 +43,8 @@ export function useExamineeList(query: { data?: string; repeat?: string }) {
   }
 
   async function deleteItem(index: number) {
-    if (await showModal({ title: '提示', content: '确认删除名单' })) rows.value.splice(index, 1)
+    if (await showModal({ title: '提示', content: `确认删除名单\n${rows.value[index]!.testStudentName}` }))
+      rows.value.splice(index, 1)
   }
 
   function saveData() {

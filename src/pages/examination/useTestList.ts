@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { formatMinute, storeOpenedTest } from '@/common/school/schoolTests'
+import { contentsText, formatMinute, storeOpenedTest } from '@/common/school/schoolTests'
 import { deleteSchoolTest, exportTestScores, getSchoolTestList, renameSchoolTest } from '@/interface/school/tests'
 import { useAction } from '@/mixins/action'
 import { useFilteredList } from '@/mixins/school/useFilteredList'
@@ -35,8 +35,13 @@ export function useTestList() {
     titleEdit.isOpen = false
   }
 
-  async function deleteTest({ ID, professionOneName }: SchoolTest) {
-    const question = { title: `是否删除 ${professionOneName}考试`, content: '考场资料也会一并删除 请谨慎操作' }
+  async function deleteTest({ ID, testName, professionOneName, startTime, endTime, contents }: SchoolTest) {
+    const time = startTime && `${startTime} - ${endTime}`
+    const lines = [testName, time, '考场资料也会一并删除 请谨慎操作', contentsText(contents)]
+    const question = {
+      title: `是否删除 ${professionOneName}考试`,
+      content: lines.filter(Boolean).join('\n'),
+    }
     if ((await showModal(question)) && (await run({ send: () => deleteSchoolTest(ID), loading: '' }))) await list.show()
   }
 

@@ -5,12 +5,7 @@ import { useAction } from '@/mixins/action'
 import { dataOf } from '@/utils/request'
 import { isJoinFormValid, MIN_DIGITS, roleFor, roomDigitsOf } from './joinRules'
 
-export interface Joined {
-  examId: number
-  role: Role
-}
-
-export function useJoinForm(given: { roomCode: string; roomPassword: string }, done: (joined: Joined) => void) {
+export function useJoinForm(given: { roomCode: string; roomPassword: string }, done: (examId: number) => void) {
   const digits = ref(roomDigitsOf(given.roomCode))
   const password = ref(given.roomPassword)
   const tip = ref('输入房间号自动显示考试名称')
@@ -35,7 +30,7 @@ export function useJoinForm(given: { roomCode: string; roomPassword: string }, d
       failure: '加入考试失败',
       done(examId) {
         if (!examId) throw new Error('加入考试失败')
-        done({ examId, role })
+        done(examId)
       },
     })
 

@@ -41,7 +41,7 @@ export function useStaff() {
     })
 
   async function remove(person: SchoolTeacher) {
-    if (await showModal({ title: '提示', content: '是否要删除' }))
+    if (await showModal({ title: '提示', content: `是否要删除\n${person.teacherName}` }))
       await run({ send: () => deleteTeacher(person), success: '操作成功', done: reload })
   }
 
