@@ -3,7 +3,7 @@ import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import * as v from 'valibot'
 import type { WebSocket } from 'ws'
 import type { Account } from './accounts'
-import { nextCall } from './callPace'
+import { runInTurn } from './callPace'
 import { MINUTE } from './clock'
 import { afterCommit, transaction } from './database'
 import { Refusal, refuse } from './endpoint'
@@ -150,6 +150,7 @@ export function createHub(path: string, { methods, onConnect, onDisconnect }: Hu
     }
 
     function read(text: string) {
+      if (socket.readyState !== socket.OPEN) return
       const record = v.parse(recordSchema, JSON.parse(text))
       if (!isGreeted) greet(record)
       else if (record.type === recordTypes.invocation) invoke(record).catch(() => socket.terminate())
@@ -167,9 +168,8 @@ export function createHub(path: string, { methods, onConnect, onDisconnect }: Hu
 
     async function readFrame(frame: string) {
       for (const text of frame.split(SEPARATOR).filter(Boolean)) {
-        await nextCall(userCode)
-        if (!connections.has(connection) || socket.readyState !== socket.OPEN) return
-        read(text)
+        if (!connections.has(connection)) return
+        await runInTurn(userCode, () => read(text))
       }
     }
 

@@ -9,6 +9,8 @@ import { eventually } from '../../../tests/eventually'
 
 const [student, teacher] = ['100203', '101003']
 const MESSAGES = 300
+/** A slow line. */
+const BYTES_PER_MS = 500
 
 function seededRandom(seed: number) {
   return () => (seed = (seed * 48_271) % 2_147_483_647) / 2_147_483_647
@@ -26,6 +28,8 @@ async function startProxy(backendUrl: string, nextLimit: () => number) {
     backend.on('data', (chunk: Buffer) => {
       if (bytesLeft < 0) return
       phone.write(chunk.subarray(0, Math.min(chunk.length, bytesLeft)))
+      backend.pause()
+      setTimeout(() => backend.resume(), chunk.length / BYTES_PER_MS)
       bytesLeft -= chunk.length
       if (bytesLeft >= 0) return
       cuts += 1

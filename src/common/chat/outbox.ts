@@ -1,5 +1,6 @@
 import type { HubConnection } from '@/common/hub/hubConnection'
 import { HubInvocationError } from '@/common/hub/signalR'
+import { showToast } from '@/shell/feedback'
 import type { ChatStore } from './chatStore'
 import { needsUpload, type ChatMessage, type MessageStatus } from './messages'
 
@@ -28,12 +29,13 @@ export function openOutbox(store: ChatStore, hub: HubConnection) {
   const inFlight = new Set<string>()
   const rejections = new Map<string, number>()
 
-  function handleRejection(tempMessageId: string) {
+  function handleRejection(tempMessageId: string, reason: string) {
     const tries = (rejections.get(tempMessageId) ?? 0) + 1
     if (tries < MAX_ATTEMPTS) rejections.set(tempMessageId, tries)
     else rejections.delete(tempMessageId)
     store.setStatus({ tempMessageId }, tries < MAX_ATTEMPTS ? 'retrying' : 'failed')
     if (tries < MAX_ATTEMPTS) setTimeout(flush, RETRY_DELAY)
+    else showToast(reason)
   }
 
   async function submit(message: ChatMessage, tempMessageId: string) {
@@ -43,7 +45,7 @@ export function openOutbox(store: ChatStore, hub: HubConnection) {
       const result = (await hub.invoke('SendMessage', message.toUserCode, payloadOf(message))) as SendResult | null
       store.setStatus({ tempMessageId, messageId: result?.messageId }, outcomeOf(result))
     } catch (error) {
-      if (error instanceof HubInvocationError) handleRejection(tempMessageId)
+      if (error instanceof HubInvocationError) handleRejection(tempMessageId, error.message)
     } finally {
       inFlight.delete(tempMessageId)
     }
