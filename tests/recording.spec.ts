@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import type { Download, Page } from '@playwright/test'
 import { ALL_FORMATS, BufferSource, Input } from 'mediabunny'
-import { button, expect, openAs, test, top } from './app'
+import { button, expect, openAs, test, top, type Backend } from './app'
 import { answerPrompts, nativeCalls } from './phone'
 import { RECORDER, skipCountdown, waitForSeconds } from './recording'
 
@@ -21,6 +21,14 @@ async function record(page: Page, seconds: number) {
 async function secondsOf(download: Download) {
   const source = new BufferSource(await readFile(await download.path()))
   return new Input({ source, formats: ALL_FORMATS }).computeDuration()
+}
+
+/** The recorder of an exam that ends within a day. */
+async function openExam(page: Page, backend: Backend) {
+  const exam = { id: 77, examinationName: '月考', roomCode: '770770770', isCertifiedType: '1' }
+  const times = { startTime: '2026-01-01 09:00:00', endTime: '2026-01-01 10:00:00' }
+  await backend.set('100101', { unfinishedExams: [{ ...exam, ...times }] })
+  await openAs(page, backend, '100101', RECORDER.replace('2100', '77'))
 }
 
 test.beforeEach(({ page }) => page.clock.install())
@@ -68,15 +76,24 @@ test('no recording begins after the end of the exam, though the recorder was ope
   page,
   backend,
 }) => {
-  const exam = { id: 77, examinationName: '月考', roomCode: '770770770', isCertifiedType: '1' }
-  const times = { startTime: '2026-01-01 09:00:00', endTime: '2026-01-01 10:00:00' }
-  await backend.set('100101', { unfinishedExams: [{ ...exam, ...times }] })
-  await openAs(page, backend, '100101', RECORDER.replace('2100', '77'))
+  await openExam(page, backend)
   await expect(button(page, '开始录制')).toBeEnabled({ timeout: 30_000 })
   await backend.clock({ advance: 25 * 3_600_000 })
   await button(page, '开始录制').click()
   await expectText(page, '考试已结束，不能再开始录制')
   await expect(page.locator('[data-recorder]')).toHaveAttribute('data-recorder', 'idle')
+})
+
+test('whoever wants to record again after the end can still hand in the former video', async ({ page, backend }) => {
+  await openExam(page, backend)
+  await record(page, 2)
+  await button(page, '结束录制').click()
+  await button(page, '重新录制').click()
+  await backend.clock({ advance: 25 * 3_600_000 })
+  await button(page, '开始录制').click()
+  await expectText(page, '考试已结束，不能再开始录制')
+  await button(page, '确认上传').click()
+  await onEndScreen(page)
 })
 
 test('back asks before it ends a recording, which then goes to the album', async ({ page, backend }) => {

@@ -76,6 +76,20 @@ test('a failed upload goes on by itself until the server has the video, and only
   await expectOnDisk([])
 })
 
+test('a failed upload that is held waits for somebody, also when the network is back', async () => {
+  const { sent } = await add('a')
+  await expectStates({ a: 'uploading' })
+  sent[0]!.reject(new Error('cut'))
+  await expectStates({ a: 'failed' })
+  uploadJobs.get('a')!.hold()
+  await reconnect()
+  await expectStates({ a: 'held' })
+  uploadJobs.get('a')!.retry()
+  await expectStates({ a: 'uploading' })
+  sent[1]!.resolve()
+  await expectStates({})
+})
+
 test('what the server refuses is kept, with the reason, and not sent again', async () => {
   const { sent } = await add('a')
   await expectStates({ a: 'uploading' })

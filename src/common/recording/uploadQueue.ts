@@ -53,6 +53,8 @@ export interface UploadJob {
   refusal: string
   /** Sends a held or failed job's video now. */
   retry: () => void
+  /** Keeps a failed job from trying again by itself. */
+  hold: () => void
   /** Resolves to whether the album has a copy. The job goes on. */
   saveToAlbum: () => Promise<boolean>
   /** Ends the job; its video goes to the album. */
@@ -167,6 +169,12 @@ export function addUpload({ key, label, file, quality = 'high', inOrder, send, o
       failures = 0
       void file.updateNote({ isReady: true })
       void run()
+    },
+    hold() {
+      if (job.state !== 'failed') return
+      clearTimeout(timer)
+      job.state = 'held'
+      void file.updateNote({ isReady: false })
     },
     saveToAlbum: file.saveToAlbum,
     cancel() {

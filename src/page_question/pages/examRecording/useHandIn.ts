@@ -1,6 +1,5 @@
 import { computed, ref, watch } from 'vue'
 import { addHandIn, handInOf, type Attempt } from '@/common/exams/handIn'
-import { moveToAlbum } from '@/common/recording/album'
 import { useRecorder, type Take } from '@/mixins/recording/useRecorder'
 import { useTimers } from '@/mixins/timers'
 import { hideLoading, showLoading, showToast } from '@/shell/feedback'
@@ -28,31 +27,44 @@ export function useHandIn() {
 
   function submit() {
     const take = recorder.finish()
-    if (!take && job.value?.state !== 'failed') return
+    if (!take && !isWaiting()) return
     phase.value = 'sending'
     if (!take) return job.value?.retry()
-    entryId.value = take.subject.entryId
     void take.file.updateNote({ isReady: true })
-    addHandIn(take.subject, take.file, {
+    handOver(take)
+  }
+
+  function handOver({ subject, file }: Take<Attempt>) {
+    entryId.value = subject.entryId
+    addHandIn(subject, file, {
       onStart: () => (phase.value = 'sending'),
       onUploaded: () => (phase.value = 'submitting'),
       onMerged: () => showToast('视频提交成功', { icon: 'success' }),
       onCompleted() {
         phase.value = 'done'
-        if (take.subject.remainingAttempts === 1) showToast('视频处理完成', { icon: 'success' })
+        if (subject.remainingAttempts === 1) showToast('视频处理完成', { icon: 'success' })
         after(LEAVE_DELAY, () => replacePage('page_question/pages/examOver/examOver'))
       },
       onFailed: ({ error }) => showToast(errorText(error, '视频处理失败')),
     })
   }
 
-  /** The album keeps the former video. */
+  const isWaiting = () => job.value?.state === 'failed' || job.value?.state === 'held'
+
+  /** The former video is held until another one is handed in: a new recording may be refused. */
   function recordAgain() {
     if (phase.value !== 'choice') return
     const take = recorder.finish()
-    if (take) void moveToAlbum(take.file)
-    job.value?.cancel()
+    if (take) {
+      job.value?.cancel()
+      handOver(take)
+    } else job.value?.hold()
     phase.value = 'none'
+  }
+
+  /** Back to the choice, if there is a former video. */
+  function offerFormer() {
+    if (isWaiting()) phase.value = 'choice'
   }
 
   watch(
@@ -67,5 +79,5 @@ export function useHandIn() {
     onCleanup(hideLoading)
   })
 
-  return { recorder, phase, job, submit, recordAgain }
+  return { recorder, phase, job, submit, recordAgain, offerFormer }
 }
