@@ -20,6 +20,8 @@ export interface PublishComment extends Omit<Person, 'nickname'> {
   nickName: string
   content: string
   rDate: string
+  /** The writer's region at that time; empty if unknown. */
+  location: string
   likeCount: number
   isPublishLike: number
   /** The number of its replies. */

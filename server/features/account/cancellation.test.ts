@@ -1,4 +1,4 @@
-import { and, eq, isNotNull } from 'drizzle-orm'
+import { and, eq, isNotNull, ne } from 'drizzle-orm'
 import { expect, test } from 'vitest'
 import { accountOf } from '../../kernel/accounts'
 import { MINUTE } from '../../kernel/clock'
@@ -9,6 +9,7 @@ import { keepFile, withFiles } from '../../kernel/uploads'
 import { chatMessages } from '../chat/tables'
 import { listedFor } from '../courses/access'
 import { courses } from '../courses/tables'
+import { comments } from '../posts/tables'
 import { answers } from '../questions/tables'
 import { PICTURE } from '../uploads/picture.fixture'
 import { bankAccounts, walletEntries } from '../wallet/tables'
@@ -32,12 +33,13 @@ test('a cancellation erases personal data, pictures, courses and practice, and l
     countRows(bankAccounts, eq(bankAccounts.owner, TEACHER)),
     countRows(courses, and(eq(courses.author, TEACHER), listedFor(STUDENT))),
     countRows(answers, eq(answers.userCode, TEACHER)),
+    countRows(comments, and(eq(comments.userCode, TEACHER), ne(comments.location, ''))),
   ]
   expect(kept()).not.toContain(0)
 
   cancelAccount(TEACHER)
   await post('/test/clock', undefined, { advance: 60_000 })
-  expect(kept()).toEqual([0, 0, 0, 0, 0])
+  expect(kept()).toEqual([0, 0, 0, 0, 0, 0])
   expect(accountOf(TEACHER)).toMatchObject({ phoneNumber: '', passwordHash: '' })
   const { data } = await post('/userSocialInfoController/getOtherUserSocialInfoTwo', STUDENT, {
     otherUserCode: TEACHER,

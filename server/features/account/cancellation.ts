@@ -6,6 +6,7 @@ import { deleteCoursesOf } from '../courses/removal'
 import { removeApplication } from '../creator/applications'
 import { removeBlocks } from '../follows/blocks'
 import { removeFollows } from '../follows/graph'
+import { forgetWhereCommentsWereWritten } from '../posts/comments'
 import { removePosts } from '../posts/publishing'
 import { removeProfile } from '../profile/profiles'
 import { removePracticeRecords } from '../questions/removal'
@@ -24,6 +25,7 @@ const removals = [
   removeFollows,
   removeBlocks,
   removePosts,
+  forgetWhereCommentsWereWritten,
   deleteCoursesOf,
   removePracticeRecords,
 ]

@@ -39,6 +39,9 @@ const replyWriters = (thread: Target) =>
 
 export const hasReplied = (thread: Target, userCode: string) => replyWriters(thread).includes(userCode)
 
+export const forgetWhereCommentsWereWritten = (userCode: string) =>
+  db.update(comments).set({ location: '' }).where(eq(comments.userCode, userCode)).run()
+
 export function commentRecordOf(comment: Comment, viewer: string): PublishComment {
   const { id, workType, workId, parentId, answeredUser } = comment
   const target = { workType, workId, commentId: id }
@@ -52,6 +55,7 @@ export function commentRecordOf(comment: Comment, viewer: string): PublishCommen
     content: comment.content,
     aiyList: comment.mentions,
     rDate: localTime(comment.createdAt),
+    location: comment.location,
     commentCount,
     childrenList: commentCount ? listComments(target, viewer, 1, INLINE_REPLIES) : [],
     publishORCommentUserCode: answeredUser,

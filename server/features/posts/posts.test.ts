@@ -175,6 +175,18 @@ describe('interactions', () => {
     })
   })
 
+  it('a comment and a reply keep the region that the writer had', async () => {
+    const publishID = await shownPost()
+    const moveTo = (ipAddress: string) => server.post('/userSocialInfoController/updateUserIP', NEWCOMER, { ipAddress })
+    const { data: top } = await comment(NEWCOMER, { publishID })
+    await moveTo('浙江')
+    await comment(NEWCOMER, { publishID, fromCommentID: top.id })
+    await moveTo('四川')
+    expect(await dataOf('/Publish/ListComment', STUDENT, { valueID: publishID, type: '1' })).toMatchObject({
+      PublishEntityList: [{ location: '河南', childrenList: [{ location: '浙江' }] }],
+    })
+  })
+
   it('a name typed after "@" is told, and its notice names the thread to answer in', async () => {
     const publishID = await shownPost()
     const { data } = await comment(STUDENT, { publishID, content: '@周校长，@没有这个人 来听' })

@@ -5,6 +5,7 @@ import { artworkPath } from '../../media/pictures/artwork'
 import { seedVideos } from '../../media/seedVideos'
 import { demoAccounts, otherStudents, otherTeachers } from '../account/demoAccounts'
 import { interactions } from '../notices/tables'
+import { seedProfiles } from '../profile/seedProfiles'
 import { pictureOf } from './posts'
 import { seedPosts } from './seedPosts'
 import { comments, likes, posts, postTopics, shares, topics } from './tables'
@@ -85,6 +86,7 @@ function commentRows(seeded: SeededPost[]) {
         mentions: mentionsIn(line),
         parentId: place ? parentId : 0,
         answeredUser: writers[place - 1] ?? post.userCode,
+        location: seedProfiles.find(({ userCode }) => userCode === writers[place])?.ipRegion,
       }))
     })
   })

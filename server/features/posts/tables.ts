@@ -63,6 +63,8 @@ export const comments = sqliteTable(
     /** The top-level comment of a reply; 0 for a comment on the work. */
     parentId: integer().notNull().default(0),
     answeredUser: userColumn(),
+    /** Where the writer was when they wrote it, as their profile showed it. */
+    location: text().notNull().default(''),
   },
   (table) => [index('comments_thread').on(table.workType, table.workId, table.parentId)],
 )

@@ -7,6 +7,7 @@ import { implement, offsetOf, ok } from '../../../kernel/endpoint'
 import { defineLimit, spendLimits } from '../../../kernel/limits'
 import { notify, withdrawLikeNotice } from '../../notices/interactions'
 import { countForTask } from '../../points/tasks'
+import { profileOf } from '../../profile/profiles'
 import { commentRecordOf, hasReplied, listComments } from '../comments'
 import { countsOf, likeStateOf } from '../counts'
 import { mentionsOf, personOf } from '../people'
@@ -55,9 +56,10 @@ export default implement(contract, {
     const answeredUser = parentId && hasReplied(parent, named) ? named : author
     const mentions = mentionsOf(content, fields.aiyList)
     spendLimits([commentsByUser(userCode)], '评论过于频繁')
+    const location = profileOf(userCode).ipRegion
     const comment = db
       .insert(comments)
-      .values({ ...work, userCode, content, mentions, parentId, answeredUser, createdAt: now() })
+      .values({ ...work, userCode, content, mentions, parentId, answeredUser, location, createdAt: now() })
       .returning()
       .get()
 

@@ -1,0 +1,1 @@
+ALTER TABLE `comments` ADD `location` text DEFAULT '' NOT NULL;
