@@ -26,9 +26,10 @@ test('the legacy e-mail panel binds, keeps its countdown after leaving, and unbi
   await typeCode(page, backend, email)
   await page.goBack()
   await top(page).getByText('邮箱账号').click()
+  await expect(top(page).getByText('获取验证码')).toBeVisible()
+  await top(page).getByLabel('您的邮箱').fill(email)
   await expect(top(page).getByText(/^5\d秒重新获取$/)).toBeVisible()
 
-  await top(page).getByLabel('您的邮箱').fill(email)
   await top(page)
     .getByPlaceholder('请输入验证码')
     .fill(await backend.code(email))

@@ -25,7 +25,9 @@ test('a first start shows the onboarding once, then a password opens the recomme
 
 test('a teacher of two schools chooses one; a new number is registered by its code', async ({ page, backend }) => {
   await openSignedOut(page)
-  await signInByCode(page, '13800001001', () => backend.code('13800001001'))
+  await backend.fault('/user/phoneRegister', { delay: 1500 })
+  await signInByCode(page, '+86 138-0000-1001', () => backend.code('13800001001'))
+  await expect(page.getByRole('progressbar', { name: '登录中...' })).toBeVisible()
   const chooser = page.getByRole('dialog', { name: '请选择登录学校' })
   await expect(chooser.getByRole('button', { name: '南岸艺术学校 管理员' })).toBeVisible()
   await chooser.getByText('南岸艺术学校').click()

@@ -1,48 +1,48 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
-import { getStorage, setStorage } from '@/shell/storage'
+import { getStorage, removeStorage, setStorage } from '@/shell/storage'
 import { useCountdown } from './countdown'
 
 const key = 'verifyCodeCountdown'
-const open = (phoneNumber?: string) => {
+const open = (purpose: string, phone: string) => {
   const scope = effectScope()
-  const { seconds, start, forget } = scope.run(() => useCountdown(key, () => phoneNumber))!
-  return { seconds, start, forget, close: () => scope.stop() }
+  const { seconds, start, stop } = scope.run(() => useCountdown(purpose, () => phone))!
+  return { seconds, start, stop, close: () => scope.stop() }
 }
 
 beforeEach(() => vi.useFakeTimers({ now: 1_000_000 }))
 afterEach(() => {
   vi.useRealTimers()
-  localStorage.clear()
+  removeStorage(key)
 })
 
-test('the seconds go on when the page is opened again for the same number', () => {
-  const first = open('138')
-  first.start()
+test('each number and purpose counts for itself, and goes on when its page is opened again', () => {
+  const cancelling = open('2', '138')
+  cancelling.start()
   vi.advanceTimersByTime(47_800)
-  first.close()
-  const second = open('138')
-  expect(second.seconds.value).toBe(13)
+  cancelling.close()
+  expect([open('1', '138').seconds.value, open('2', '139').seconds.value]).toEqual([0, 0])
+  open('1', '138').start()
+  const again = open('2', '138')
+  expect(again.seconds.value).toBe(13)
   vi.advanceTimersByTime(13_000)
-  expect(second.seconds.value).toBe(0)
+  expect(again.seconds.value).toBe(0)
+  vi.advanceTimersByTime(60_000)
   expect(getStorage(key)).toBeUndefined()
+})
+
+test('a used code ends the countdown of its purpose only', () => {
+  const [used, other] = [open('2', '138'), open('1', '138')]
+  for (const { start } of [used, other]) start()
+  used.stop()
+  expect([used.seconds.value, other.seconds.value]).toEqual([0, 60])
 })
 
 test.each([
-  ['another number', { endTime: 1_030_000, phoneNumber: '139' }, '138'],
-  ['no number', { endTime: 1_030_000 }, '138'],
-  ['a time that has passed', { endTime: 999_999, phoneNumber: '138' }, '138'],
-])('a countdown of %s is dropped', (_what, record, phoneNumber) => {
+  ['an earlier version', { endTime: 1_030_000, phoneNumber: '138' }],
+  ['a time that has passed', { '2 138': 999_999 }],
+  ['before the clock was set back', { '2 138': 9_000_000 }],
+])('a countdown of %s blocks nothing', (_what, record) => {
   setStorage(key, record)
-  expect(open(phoneNumber).seconds.value).toBe(0)
-  expect(getStorage(key)).toBeUndefined()
-})
-
-test('after a right code the next page starts fresh, while this one counts on', () => {
-  const page = open('138')
-  page.start()
-  page.forget()
-  vi.advanceTimersByTime(1000)
-  expect(page.seconds.value).toBe(59)
-  expect(open('138').seconds.value).toBe(0)
+  expect(open('2', '138').seconds.value).toBe(0)
 })

@@ -1,51 +1,41 @@
-import { ref } from 'vue'
-import { getStorage, removeStorage, setStorage } from '@/shell/storage'
+import { computed, ref, toValue, type MaybeRefOrGetter } from 'vue'
+import { removeStorage, setStorage, storedValue } from '@/shell/storage'
 import { useTimers } from './timers'
 
-interface CountdownRecord {
-  endTime: number
-  phoneNumber?: string
-}
-
+const KEY = 'verifyCodeCountdown'
 const DURATION_SECONDS = 60
 
+/** None after a minute, nor when the phone's clock was set back. */
+function secondsLeft(end: unknown) {
+  const seconds = Math.ceil((Number(end) - Date.now()) / 1000)
+  return seconds > 0 && seconds <= DURATION_SECONDS ? seconds : 0
+}
+
 /**
- * Whole seconds until the next code may be sent. With a key the countdown survives leaving the page, as long as it
- * is opened again for the same number.
+ * Whole seconds until the next code for this purpose may be sent to this receiver. Each pair has a countdown of its own,
+ * which survives leaving the page.
  */
-export function useCountdown(key?: string, ownNumber: () => string | undefined = () => undefined) {
-  const seconds = ref(0)
-  const { every } = useTimers()
-  let cancelTimer = () => {}
+export function useCountdown(purpose: MaybeRefOrGetter<string>, receiver: () => string) {
+  const ends = storedValue<Record<string, number>>(KEY)
+  const now = ref(0)
+  const nameOf = (to: string) => `${toValue(purpose)} ${to}`
 
-  /** Clears the stored countdown without stopping the running one. */
-  const forget = () => key && removeStorage(key)
-
-  function stop() {
-    cancelTimer()
-    seconds.value = 0
-    forget()
+  function save(changes: Record<string, number> = {}) {
+    const running = Object.entries({ ...ends.value, ...changes }).filter(([, end]) => secondsLeft(end))
+    if (running.length) setStorage(KEY, Object.fromEntries(running))
+    else removeStorage(KEY)
   }
 
-  function runUntil(endTime: number) {
-    const tick = () => {
-      seconds.value = Math.ceil((endTime - Date.now()) / 1000)
-      if (seconds.value <= 0) stop()
-    }
-    cancelTimer()
-    cancelTimer = every(1000, tick)
-    tick()
+  function tick() {
+    now.value = Date.now()
+    if (Object.values(ends.value ?? {}).some((end) => !secondsLeft(end))) save()
   }
+  tick()
+  useTimers().every(1000, tick)
 
-  function start() {
-    const record: CountdownRecord = { endTime: Date.now() + DURATION_SECONDS * 1000, phoneNumber: ownNumber() }
-    if (key) setStorage(key, record)
-    runUntil(record.endTime)
+  return {
+    seconds: computed(() => (now.value ? secondsLeft(ends.value?.[nameOf(receiver())]) : 0)),
+    start: (to = receiver()) => save({ [nameOf(to)]: Date.now() + DURATION_SECONDS * 1000 }),
+    stop: (to = receiver()) => save({ [nameOf(to)]: 0 }),
   }
-
-  const saved = key && getStorage<CountdownRecord>(key)
-  if (saved && saved.endTime > Date.now() && saved.phoneNumber === ownNumber()) runUntil(saved.endTime)
-  else forget()
-
-  return { seconds, start, stop, forget }
 }

@@ -1,31 +1,24 @@
 import { checkPhoneCode, sendArtPhoneCode, type SmsCodeType } from '@/interface/account/security'
 import { useAction } from '@/mixins/action'
-import { useCountdown } from '@/mixins/countdown'
+import { useCodeSender } from './codeSender'
 
-/** Verifies a phone number by SMS. The countdown is shared app-wide and survives reopening the page. */
-export function useVerifyCode(ownNumber?: () => string | undefined) {
-  const { seconds: countdown, start, forget } = useCountdown('verifyCodeCountdown', ownNumber)
-  const sending = useAction()
-  const checking = useAction()
+/** Verifies a phone number by SMS, for one purpose. */
+export function useVerifyCode(type: SmsCodeType, phone: () => string) {
+  const sender = useCodeSender({
+    purpose: type,
+    receiver: phone,
+    send: (phoneNumber) => sendArtPhoneCode(phoneNumber, type),
+  })
+  const { isBusy: isChecking, run } = useAction()
 
-  const sendPhoneCode = async (phoneNumber: string, type: SmsCodeType) =>
-    !countdown.value &&
-    sending.run({
-      send: () => sendArtPhoneCode(phoneNumber, type),
-      done: start,
-      success: '验证码已发送',
-      failure: '发送失败',
-      unreachable: '发送失败，请重试',
-    })
-
-  const verifyPhoneCode = (phoneNumber: string, code: string, type: SmsCodeType, loading?: string) =>
-    checking.run({
+  const verifyPhoneCode = (code: string, loading?: string) =>
+    run({
       loading,
-      send: () => checkPhoneCode(phoneNumber, code, type),
-      done: forget,
+      send: () => checkPhoneCode(phone(), code, type),
+      done: () => sender.stop(),
       failure: '验证码错误',
       unreachable: '验证失败，请重试',
     })
 
-  return { countdown, sendPhoneCode, verifyPhoneCode, isChecking: checking.isBusy }
+  return { sender, verifyPhoneCode, isChecking }
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { sanitizeDigits, validatePasswordForm, validatePhoneForm } from './rules'
+import { validatePasswordForm, validatePhoneForm } from './rules'
 
 test.each([
   ['', true, '请输入手机号'],
@@ -20,8 +20,4 @@ test('the password form checks both fields before the consent checkbox', () => {
   expect(validatePasswordForm('100101', '  ', false)).toBe('请输入账号和密码')
   expect(validatePasswordForm('100101', 'art12345', false)).toBe('请先同意隐私政策')
   expect(validatePasswordForm('100101', 'art12345', true)).toBeUndefined()
-})
-
-test('inputs drop invalid characters and excess length', () => {
-  expect(sanitizeDigits('138 0000-0101 转 9', 11)).toBe('13800000101')
 })

@@ -1,7 +1,5 @@
 const MOBILE = /^1(?:3\d|4[014-9]|5\d|6[25-9]|7[0-8]|8\d|9\d)\d{8}$/
 
-export const sanitizeDigits = (text: string, limit: number) => text.replace(/\D/g, '').slice(0, limit)
-
 /** The phone form's first validation error, if any. */
 export function validatePhoneForm(phone: string, isAgree: boolean) {
   if (!phone) return '请输入手机号'

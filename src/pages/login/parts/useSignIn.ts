@@ -57,7 +57,7 @@ export function useSignIn() {
       if (profile?.code !== 200) throw new Error(profile?.message || '获取用户信息失败')
       const { userCode, nickname } = profile.data
       return { ...reply, data: { ...reply.data, token: reply.token, userCode, nickName: nickname, phoneNumber } }
-    })
+    }, '登录中...')
 
   const byPassword = (account: string, password: string) =>
     signIn(() => signInByPassword(account, password), '登录中...')

@@ -2,8 +2,8 @@ import { computed, reactive } from 'vue'
 import { checkPhoneCode, sendArtPhoneCode, SmsCodeType } from '@/interface/account/security'
 import { getCertificationTypes, getSpecialties } from '@/interface/dictionaries'
 import { getMyPhone, submitApplication } from '@/interface/teacherApplication'
+import { useCodeSender } from '@/mixins/account/codeSender'
 import { useAction } from '@/mixins/action'
-import { useCountdown } from '@/mixins/countdown'
 import { useFieldErrors } from '@/mixins/fieldErrors'
 import { useLoaded } from '@/mixins/loaded'
 import { changesOf, useUnsavedInput } from '@/mixins/unsavedInput'
@@ -17,7 +17,12 @@ export function useApplication(record: Partial<CertificateInfo>, certifiedType: 
   // The phone number fills itself in.
   useUnsavedInput(changesOf(() => ({ ...authenticForm, phoneNumber: '' })))
   const consents = reactive({ firstbox: false, secondbox: false })
-  const countdown = useCountdown('page-phone-teacher')
+  const sender = useCodeSender({
+    purpose: SmsCodeType.PROVE,
+    receiver: () => authenticForm.phoneNumber,
+    send: (phone) => sendArtPhoneCode(phone, SmsCodeType.PROVE),
+    loading: '正在获取验证码',
+  })
   const { isBusy, run } = useAction()
 
   getMyPhone().then(
@@ -36,22 +41,12 @@ export function useApplication(record: Partial<CertificateInfo>, certifiedType: 
   }))
   const errors = useFieldErrors(() => problemsOf(authenticForm, context.value))
 
-  async function getCode() {
-    if (!isMobile(authenticForm.phoneNumber)) return showToast('手机号码不正确')
-    if (countdown.seconds.value) return showToast('倒计时结束后再发送')
-    await run({
-      loading: '正在获取验证码',
-      send: () => sendArtPhoneCode(authenticForm.phoneNumber, SmsCodeType.PROVE),
-      done: countdown.start,
-      success: '验证码已发送',
-      failure: '发送失败，请重试',
-    })
-  }
+  const getCode = () => (isMobile(authenticForm.phoneNumber) ? sender.sendCode() : showToast('手机号码不正确'))
 
   async function checkCodeAndSubmit() {
     const checked = await checkPhoneCode(authenticForm.phoneNumber, authenticForm.myCode, SmsCodeType.PROVE)
     if (checked?.code !== 200) return checked
-    countdown.stop()
+    sender.stop()
     try {
       return await submitApplication({ ...(await bodyOf(authenticForm, context.value)), certifiedType })
     } catch (error) {
@@ -67,6 +62,5 @@ export function useApplication(record: Partial<CertificateInfo>, certifiedType: 
     return !problem && run({ loading: '提交中...', send: checkCodeAndSubmit, failure: '提交失败，请重试' })
   }
 
-  const { seconds } = countdown
-  return { authenticForm, consents, directions, specialties, context, seconds, isBusy, ...errors, getCode, submitForm }
+  return { authenticForm, consents, directions, specialties, context, sender, isBusy, ...errors, getCode, submitForm }
 }
