@@ -39,12 +39,12 @@ async function typeNewPassword(page: Page, password: string) {
 test('the onboarding texts follow the slides, which loop', async ({ page, backend: _ }) => {
   await page.goto('/')
   const touch = await page.context().newCDPSession(page)
-  const swipe = async (from: number, to: number) => {
+  const swipe = async (from: number, to: number, y = 200) => {
     const steps = [from, (from + to) / 2, to]
     for (const [step, x] of steps.entries()) {
       await touch.send('Input.dispatchTouchEvent', {
         type: step ? 'touchMove' : 'touchStart',
-        touchPoints: [{ x, y: 200 }],
+        touchPoints: [{ x, y }],
       })
     }
     await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
@@ -52,7 +52,8 @@ test('the onboarding texts follow the slides, which loop', async ({ page, backen
   await expect(page.getByText('您进来可以学习练耳、听音')).toBeVisible()
   await swipe(60, 340)
   await expect(page.getByText('海量题库资源，全面覆盖乐理知识点')).toBeVisible()
-  await swipe(340, 60)
+  const { y } = (await page.getByRole('heading').boundingBox())!
+  await swipe(340, 60, y + 20)
   await expect(page.getByText('您进来可以学习练耳、听音')).toBeVisible()
 })
 
@@ -98,7 +99,7 @@ test('an account is recovered without a session, and its new password works', as
   expect(reply).toMatchObject({ code: 200 })
 })
 
-test('the countdown survives leaving the cancellation page; cancelling an account clears its data', async ({
+test('codes for two purposes do not disturb each other; cancelling an account clears its data', async ({
   page,
   backend,
 }) => {
@@ -111,9 +112,23 @@ test('the countdown survives leaving the cancellation page; cancelling an accoun
   await expect(top(page).getByRole('button', { name: /^5\ds$/ })).toBeDisabled()
 
   const finish = top(page).getByRole('button', { name: '完成' })
+  const cancellationCode = await backend.code(phone)
+  await page.goBack()
+  await row(page, '登陆密码').click()
+  await backend.fault('/user/sendArtPhoneCode', { body: { code: 202, message: '验证码发送过于频繁' } })
+  await row(page, '通过手机号认证').click()
+  await expect(top(page).getByText('未能发送至 +86 138****0101')).toBeVisible()
+  await top(page).getByRole('button', { name: '重新发送' }).click()
+  await expect(top(page).getByText('已发送至 +86 138****0101')).toBeVisible()
   await top(page)
-    .getByPlaceholder('请输入验证码')
+    .getByLabel('验证码')
     .fill(await backend.code(phone))
+  await expect(top(page).getByText('请设置您的登录密码')).toBeVisible()
+  await page.goBack()
+  await page.goBack()
+
+  await row(page, '注销账号').click()
+  await top(page).getByPlaceholder('请输入验证码').fill(cancellationCode)
   await finish.click()
   await page.getByRole('dialog').getByText('取消').click()
   expect(await backend.requests('/user/cancelAccount')).toHaveLength(0)
@@ -273,7 +288,12 @@ test('saved accounts: switching, removing, adding, and a switch that the server 
   await entries.filter({ hasText: student }).click()
   await page.getByRole('dialog').getByText('确定').click()
   await expect(page.getByText('账号已停用')).toBeVisible()
-  await expect(page.getByText('当前登录')).toHaveCount(0)
+  await backend.fault('/user/tokenLogin', { drop: true, times: 9 })
+  await entries.filter({ hasText: student }).click()
+  await page.getByRole('dialog').getByText('确定').click()
+  await expect(page.getByText('网络连接异常')).toBeVisible()
+  await page.reload()
+  await expect(entries.filter({ hasText: '林老师' })).toContainText('当前登录')
   await page.getByText('添加/注册账号').click()
   await expectPage(page, 'pages/login/login')
   expect(await stored(page, 'accountList')).toHaveLength(3)
@@ -287,10 +307,12 @@ test('about: seven taps change the recorder, a newer release is offered', async 
     edition_silence: 1,
     describe: '节拍器更准了',
   }
-  const body = { code: 200, data: { edition_issue: 1, edition_url: 'https://store.example/app' }, android: release }
+  const body = { code: 200, data: { edition_issue: 1, edition_url: '' }, android: release }
   await backend.fault('/appStatic/updateVersionTips.json', { times: 9, body })
   await page.clock.install()
   await openAs(page, backend, student, '/#/page_homepage/pages/about/about')
+  await page.getByRole('button', { name: '去评分' }).click()
+  await expect(page.getByText('暂时不能评分')).toBeVisible()
   const version = page.getByText('Version 1.0.0 100')
   const tap = async (times: number) => {
     for (let count = 0; count < times; count += 1) await version.click()

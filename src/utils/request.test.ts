@@ -4,7 +4,7 @@ import { NetworkFailure, request } from '@/shell/network'
 import { topPage } from '@/shell/pageStack'
 import { getStorage, setStorage } from '@/shell/storage'
 import { $concurrent } from './concurrent'
-import { $cheeseApi, $post, $submitForm, setAppBackground, showRequestError } from './request'
+import { $cheeseApi, $post, $submitForm, sendRequest, setAppBackground, showRequestError } from './request'
 import { beginSession, suspendSession } from './session'
 
 vi.mock(import('@/shell/network'), async (original) => ({ ...(await original()), request: vi.fn() }))
@@ -40,6 +40,16 @@ test('401 ends the session, by status or by code', async () => {
   expect(getStorage('first_flag')).toBe(true)
   await vi.runAllTimersAsync()
   expect(topPage.value?.route).toBe('pages/login/login')
+})
+
+test.each([
+  ['an expired', { code: 401 }],
+  ['a renewed', { code: 200, token: 'new' }],
+])('%s token of another account leaves the session alone', async (_, body) => {
+  reply(body)
+  const header = { Authorization: 'token-2' }
+  expect(await sendRequest({ url: '/user/tokenLogin', header })).toMatchObject(body)
+  expect(getStorage('Authorization')).toBe('token-1')
 })
 
 test.each([

@@ -150,19 +150,26 @@ const replyRules: Record<number, (body: ResponseEnvelope) => ResponseEnvelope | 
   },
 }
 
-function unwrapReply({ statusCode, data }: NetworkReply) {
+function unwrapReply({ statusCode, data }: NetworkReply, hasOtherToken: boolean) {
   const body = (data || {}) as ResponseEnvelope
   const code = statusCode === 401 ? 401 : Number(body.code)
+  if (hasOtherToken && code !== 201) return { ...body, code }
   return code in replyRules ? replyRules[code]!(body) : body
 }
 
-/** Sends a request, handles its response code and reports failures. Responses from a previous session are dropped. */
-export async function runRequest<Data>(send: () => Promise<NetworkReply>, isQuiet = false) {
+/**
+ * Sends a request, handles its response code and reports failures. Responses from a previous session are dropped, and
+ * one to another token than the session's neither renews nor ends it.
+ */
+export async function runRequest<Data>(
+  send: () => Promise<NetworkReply>,
+  { isQuiet = false, hasOtherToken = false } = {},
+) {
   const session = sessionNumber()
   const isStale = () => session !== sessionNumber()
   try {
     const reply = await send()
-    return isStale() ? undefined : (unwrapReply(reply) as ResponseEnvelope<Data> | undefined)
+    return isStale() ? undefined : (unwrapReply(reply, hasOtherToken) as ResponseEnvelope<Data> | undefined)
   } catch (failure) {
     if (isStale()) return undefined
     if (!isQuiet) showRequestError(failure)
@@ -202,7 +209,10 @@ function send(options: SendOptions, loading = false) {
     request({ url: address, method, data, header: { ...getRequestHeaders(url), ...key, ...header }, timeout })
   const hasKey = method === 'POST' && !pathsWithTokenOnly.includes(url)
   return withLoading(loading ? loadingText : undefined, () =>
-    runRequest(() => (hasKey ? sendWithKey([address, data], start) : start()), isQuiet),
+    runRequest(() => (hasKey ? sendWithKey([address, data], start) : start()), {
+      isQuiet,
+      hasOtherToken: header?.Authorization !== undefined,
+    }),
   )
 }
 

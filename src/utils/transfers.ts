@@ -54,7 +54,7 @@ export function $requestUpload<Path extends PathOf<'POST'>>(record: UploadRecord
       throw Object.assign(new Error(body?.message || `上传失败，状态码：${statusCode}`), { statusCode })
     return { statusCode, data: body }
   }
-  return runRequest(start, true) as ReplyTo<`POST ${Path}`>
+  return runRequest(start, { isQuiet: true }) as ReplyTo<`POST ${Path}`>
 }
 
 /** POST as a multipart form; the server wants one file part, which stays empty. */

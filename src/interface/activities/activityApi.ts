@@ -43,12 +43,15 @@ export const signUp = (id: string) =>
 
 /** A reply without `code` is a success too, unless its HTTP status says otherwise. */
 export const cancelSignUp = (id: string) =>
-  runRequest(async () => {
-    const path = '/api/HuoDong/:id/register'
-    const url = addressOf({ url: path, params: { id }, query: { id, isDelete: true } })
-    const { statusCode, data } = await request({ url, method: 'POST', data: {}, header: getRequestHeaders(path) })
-    return { statusCode, data: { code: statusCode < 300 ? 200 : statusCode, ...(typeof data === 'object' && data) } }
-  }, true)
+  runRequest(
+    async () => {
+      const path = '/api/HuoDong/:id/register'
+      const url = addressOf({ url: path, params: { id }, query: { id, isDelete: true } })
+      const { statusCode, data } = await request({ url, method: 'POST', data: {}, header: getRequestHeaders(path) })
+      return { statusCode, data: { code: statusCode < 300 ? 200 : statusCode, ...(typeof data === 'object' && data) } }
+    },
+    { isQuiet: true },
+  )
 
 export const checkIn = (id: string, data: ActivityCheckIn) =>
   $cheeseApi({ url: '/api/HuoDong/:id/check-in', params: { id }, data, isQuiet: true })

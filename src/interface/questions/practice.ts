@@ -12,7 +12,7 @@ type BankPath = '/questionBankController/ListQuestionBank' | '/schoolQuestionCon
 
 /** Questions from a bank, drawn at random or, with the field `ID`, a single one. */
 const bankList = (url: BankPath) => async (fields: FieldsOf<`POST ${BankPath}`>, isQuiet?: boolean) => {
-  const data = await dataOf(runRequest<QuestionPage>(() => postBankForm(url, fields, FETCH_TIMEOUT), isQuiet))
+  const data = await dataOf(runRequest<QuestionPage>(() => postBankForm(url, fields, FETCH_TIMEOUT), { isQuiet }))
   return data && (data.list ?? [])
 }
 
