@@ -5,6 +5,7 @@ import { initJPush, setUserAlias } from '@/common/notices/jpush'
 import { startPolling, stopPolling } from '@/common/notices/unreadMessage'
 import { sendQueuedUploads } from '@/common/questions/practiceUploadQueue'
 import { recoverRecordings } from '@/common/recording/recovery'
+import { dismissDialogs } from '@/shell/feedback'
 import { onStorageEvent } from '@/shell/storage'
 import { useBlockStore } from '@/store/modules/blocks'
 import { useWebSocketStore } from '@/store/modules/webSocket'
@@ -12,6 +13,8 @@ import { followSession } from '@/utils/session'
 
 initJPush()
 forgetFormerUserOnSwitch()
+
+followSession({ ended: dismissDialogs })
 
 /** Services that start and stop with the session. This module is loaded after the first screen. */
 followSession({ confirmed: startPolling, ended: stopPolling })

@@ -39,6 +39,15 @@ test('a link opened with an expired token waits for the sign-in', async ({ page,
   await expectPage(page, 'pages/testS/testS')
 })
 
+test('a question of the former session goes with it', async ({ page, backend }) => {
+  await openAs(page, backend, student, '/#/page_homepage/pages/setAccount/setAccount')
+  await top(page).getByText('注销账号').click()
+  await expect(page.getByRole('dialog')).toContainText('是否注销账号')
+  await backend.post('/test/revoke', { userCode: student })
+  await expect(page).toHaveURL(/login/)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+})
+
 test('a launch text with platformId=wechat is ignored', async ({ page, backend: _ }) => {
   await openSignedOut(page, launchLink({ type: 9, from: 'platformId=wechat' }))
   await expect(page).not.toHaveURL(/launch/)

@@ -8,12 +8,13 @@ import WeChatShareDialog from './WeChatShareDialog.vue'
 const showDialog = <Result>(component: Component, props: object) =>
   new Promise<Result | undefined>((resolve) => {
     const key = Symbol()
-    const render = (state: object) => dialogs.set(key, { component, props: { ...props, ...state } })
+    const dismiss = () => settle()
+    const render = (state: object) => dialogs.set(key, { component, props: { ...props, ...state }, dismiss })
     function settle(result?: Result) {
       render({ show: false, onClosed: () => dialogs.delete(key) })
       resolve(result)
     }
-    render({ show: true, onSettle: settle, 'onUpdate:show': () => settle() })
+    render({ show: true, onSettle: settle, 'onUpdate:show': dismiss })
   })
 
 /** Asks for a text; undefined when the user cancels. */

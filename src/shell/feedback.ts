@@ -31,8 +31,14 @@ export const feedback = reactive({
   sheet: undefined as OpenSheet | undefined,
 })
 
+interface OpenDialog {
+  component: Component
+  props: object
+  dismiss: () => void
+}
+
 /** The dialogs of `showDialog`, with their props and listeners. */
-export const dialogs = shallowReactive(new Map<symbol, { component: Component; props: object }>())
+export const dialogs = shallowReactive(new Map<symbol, OpenDialog>())
 
 let toastTimer = 0
 
@@ -95,3 +101,10 @@ export const showActionSheet = (items: string[]) =>
       },
     }
   })
+
+/** Dismisses every dialog, as the back button would one by one. */
+export function dismissDialogs() {
+  closeActionSheet()
+  for (const { settle } of [...feedback.modals]) settle(false)
+  for (const { dismiss } of [...dialogs.values()]) dismiss()
+}
