@@ -33,8 +33,8 @@ export function useAction() {
     if (loading !== undefined) showLoading(loading)
     let isLeaving = false
     const page = topPage.value
-    // Once the user has moved on, going back would close another page.
-    const closePage = () => (topPage.value === page ? goBack() : (isBusy.value = false))
+    // Once the user has moved on, this would close or cover another page.
+    const leavePage = () => (topPage.value === page ? (leave?.by ?? goBack)() : (isBusy.value = false))
     try {
       const reply = await send()
       if (!reply) return false
@@ -45,7 +45,7 @@ export function useAction() {
       await done?.(reply.data, reply)
       if (success) showToast(success, { icon: 'success' })
       isLeaving = leave !== undefined
-      if (leave) after(leave.after, leave.by ?? closePage)
+      if (leave) after(leave.after, leavePage)
       return true
     } catch (error) {
       showToast(errorText(error, unreachable))

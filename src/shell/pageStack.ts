@@ -131,6 +131,18 @@ export const openPage = <Route extends RoutePath>(route: Route, query?: QueryOf<
     return channel
   })
 
+/**
+ * Waits for a reply that decides which page opens, and hands it to `open`. If the user has moved to another page
+ * meanwhile, nothing opens.
+ */
+export async function openAfter<Reply>(reply: Promise<Reply>, open: (reply: Reply) => unknown) {
+  const asking = topPage.value
+  const answer = await reply
+  // A navigation that the user has begun counts too.
+  await queue
+  if (topPage.value === asking) await open(answer)
+}
+
 /** Opens a route given as untrusted text (link, banner, task); resolves to whether the route exists. */
 export async function openLink(link: string, values?: QueryValues) {
   const address = readAddress(link)

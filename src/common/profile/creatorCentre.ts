@@ -1,6 +1,6 @@
 import { getIdentity, isUserCertified } from '@/interface/account/identity'
 import { showToast } from '@/shell/feedback'
-import { openPage } from '@/shell/pageStack'
+import { openAfter, openPage } from '@/shell/pageStack'
 import { dataOf } from '@/utils/request'
 
 const DASHBOARD = 'pages/teacherChechIn/teacherChechIn'
@@ -11,12 +11,12 @@ const CREATOR_IDENTITIES = [101, 1001]
 const applicationViews: Record<string, number> = { '-100': 1, '-1': 1, 0: 2 }
 
 /** Opens the dashboard for an accepted teacher, and leaves anybody else to `openForApplicant`. */
-async function routeByState(openForApplicant: (view: number) => Promise<unknown>) {
-  const state = String(await dataOf(isUserCertified()))
-  const view = applicationViews[state]
-  if (view) await openForApplicant(view)
-  else if (state === '1') await openPage(DASHBOARD)
-}
+const routeByState = (openForApplicant: (view: number) => Promise<unknown>) =>
+  openAfter(dataOf(isUserCertified()), (state) => {
+    const view = applicationViews[String(state)]
+    if (view) return openForApplicant(view)
+    return String(state) === '1' && openPage(DASHBOARD)
+  })
 
 /** The dashboard or the recruitment introduction; rejects when the state can't be had. */
 export const openCreatorHome = () => routeByState(() => openPage('pages/testS/testS'))
@@ -24,10 +24,11 @@ export const openCreatorHome = () => routeByState(() => openPage('pages/testS/te
 /** The same, but closed to a school's staff. */
 export async function openCreatorCentre() {
   try {
-    const identity = await dataOf(getIdentity())
-    if (identity === undefined) return
-    if (CREATOR_IDENTITIES.includes(Number(identity))) await openCreatorHome()
-    else showToast('B端用户暂无法开放', { icon: 'error' })
+    await openAfter(dataOf(getIdentity()), (identity) => {
+      if (identity === undefined) return
+      if (CREATOR_IDENTITIES.includes(Number(identity))) return openCreatorHome()
+      showToast('B端用户暂无法开放', { icon: 'error' })
+    })
   } catch {
     showToast('操作失败')
   }

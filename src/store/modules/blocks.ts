@@ -2,8 +2,9 @@ import { defineStore } from 'pinia'
 import { computed } from 'vue'
 import { updateBlockedUsers } from '@/interface/follows'
 import { showToast } from '@/shell/feedback'
-import { switchTab } from '@/shell/pageStack'
+import { openAfter, switchTab } from '@/shell/pageStack'
 import { setStorage, storedValue } from '@/shell/storage'
+import { wait } from '@/utils/wait'
 import { useUserStore } from './user'
 
 const STORAGE_KEY = 'blockedUsers'
@@ -64,7 +65,7 @@ export const useBlockStore = defineStore('blocks', () => {
     if (userCode === account) return showToast('不能屏蔽自己')
     change(userCode, true)
     showToast('屏蔽成功', { icon: 'success' })
-    setTimeout(() => user.userCode === account && switchTab('pages/recommend/recommend'), LEAVE_DELAY)
+    void openAfter(wait(LEAVE_DELAY), () => user.userCode === account && switchTab('pages/recommend/recommend'))
   }
 
   function unblock(userCode: string) {

@@ -8,6 +8,8 @@ import {
 } from '@/common/launch/update'
 import { useTimers } from '@/mixins/timers'
 import { showToast } from '@/shell/feedback'
+import { openUrl } from '@/shell/openUrl'
+import { openAfter } from '@/shell/pageStack'
 
 /** Update check, update action and the app store URL. */
 export function useRelease() {
@@ -26,10 +28,13 @@ export function useRelease() {
     cancelOpening = after(3000, openUpdatePage)
   }
 
-  async function storeAddress() {
-    const release = await getPublishedRelease(false)
-    return release && releaseAddress(release)
-  }
+  const rateApp = () =>
+    openAfter(getPublishedRelease(false), (release) => {
+      if (!release) return
+      const address = releaseAddress(release)
+      if (address) openUrl(address)
+      else showToast('应用商店里还没有Tolvar艺术，暂时不能评分')
+    })
 
-  return { versionTip, updateApp, storeAddress }
+  return { versionTip, updateApp, rateApp }
 }

@@ -6,7 +6,6 @@ import { useAction } from '@/mixins/action'
 import { useFieldErrors } from '@/mixins/fieldErrors'
 import { changesOf, useUnsavedInput } from '@/mixins/unsavedInput'
 import { showToast } from '@/shell/feedback'
-import { usePage } from '@/shell/page'
 import { switchTab } from '@/shell/pageStack'
 import { currentUser, type UserSocialInfo } from '@/utils/session'
 
@@ -23,7 +22,6 @@ const editableFields = ({ nickname, sex, birthday, adress, introduce }: UserSoci
 export function useProfileForm(profile: UserSocialInfo) {
   const editForm = reactive(editableFields(profile))
   useUnsavedInput(changesOf(() => editForm))
-  const { isShown } = usePage()
   const { isBusy, run } = useAction()
   const { check, checkAll, errorOf } = useFieldErrors(() => ({
     nickname: editForm.nickname.trim() ? '' : '请填写昵称',
@@ -51,7 +49,7 @@ export function useProfileForm(profile: UserSocialInfo) {
       send: () => setUserSocialInfo({ ...currentUser(), ...edits }),
       done: (saved) => applyProfileChanges({ ...edits, icon: saved?.icon ?? currentUser()?.icon }),
       failure: '保存失败，请重试',
-      leave: { after: 0, by: () => (isShown.value ? switchTab('pages/userHome/userHome') : (isBusy.value = false)) },
+      leave: { after: 0, by: () => switchTab('pages/userHome/userHome') },
     })
   }
 
