@@ -107,6 +107,19 @@ test('a failed post keeps everything, uploads nothing twice and is published onc
   })
 })
 
+test('a video that a reload has taken can be chosen again', async ({ page, backend }) => {
+  await openAs(page, backend, student, `/#/${publishing}?videoPath=blob:gone&coverImage=blob:gone`)
+  await expect(page.getByText('文件已失效，请重新选择')).toBeVisible()
+  await page.getByPlaceholder('说点什么...').fill('再来一次')
+  await button(page, '发布').click()
+  await expect(page.getByText('请先选择视频')).toBeVisible()
+  await button(page, '选择视频').click()
+  await pickFiles(page.getByRole('menuitem', { name: '从相册选择' }), [video.path])
+  await expect(top(page).getByAltText('视频封面')).toBeVisible()
+  await button(page, '发布').click()
+  await expect(page.getByText('发布成功')).toBeVisible()
+})
+
 test('leaving right after publishing closes no other page later', async ({ page, backend }) => {
   await page.clock.install()
   await openAs(page, backend, student, '/#/pages/message/likes')

@@ -1,8 +1,8 @@
+import { pickVideo } from '@/common/posts/pickVideo'
 import { showActionSheet, showToast } from '@/shell/feedback'
 import { pickFiles } from '@/shell/media'
 import { openPage } from '@/shell/pageStack'
 import { pictureSize } from '@/shell/pictureSize'
-import { getVideoInfo } from '@/shell/videoFiles'
 import { withLoading } from '@/utils/request'
 import { usePermission } from '../permissionMixin'
 
@@ -12,7 +12,6 @@ interface TopicQuery {
 }
 
 const MAX_PICTURES = 9
-const MAX_VIDEO_SECONDS = 300
 const READ_TIME = 15_000
 const PUBLISH_PAGE = 'page_homepage/pages/publishPhoto/publishPhoto'
 
@@ -27,13 +26,11 @@ async function publishPictures(camera: boolean, topic?: TopicQuery) {
 
 /** A video for a topic skips the trimming page, which knows no topics. */
 async function publishVideo(camera: boolean, topic?: TopicQuery) {
-  const [file] = await pickFiles({ accept: 'video/*', camera })
-  if (!file) return topic && showToast('选择视频失败，请重试')
-  const video = await withLoading('加载中...', () => getVideoInfo(file.path).catch(() => undefined))
-  if (!video) return showToast(topic ? '没有有效的视频，请重试' : '获取视频失败')
-  if (Math.floor(video.duration) > MAX_VIDEO_SECONDS) return showToast('视频不能超过5分钟，请重新选择')
-  if (topic) await openPage(PUBLISH_PAGE, { videoPaths: file.path, ...topic })
-  else await openPage('page_homepage/pages/publishPhoto/publishVideo/publishVideo', { videoPath: file.path })
+  const path = await pickVideo(camera, topic && '没有有效的视频，请重试')
+  if (path === undefined) return topic && showToast('选择视频失败，请重试')
+  if (!path) return
+  if (topic) await openPage(PUBLISH_PAGE, { videoPaths: path, ...topic })
+  else await openPage('page_homepage/pages/publishPhoto/publishVideo/publishVideo', { videoPath: path })
 }
 
 const kinds = [

@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { pickVideo } from '@/common/posts/pickVideo'
 import type { PageQuery } from '@/routeQueries'
 import { showActionSheet, showToast } from '@/shell/feedback'
 import { localFile } from '@/shell/localFiles'
@@ -11,9 +12,10 @@ const pathsIn = (joined = '') => joined.split(',').filter(Boolean)
 
 /** The pictures, or the video and its cover, that the page was opened with or that the user has added. */
 export function usePostMedia(query: PageQuery<'page_homepage/pages/publishPhoto/publishPhoto'>) {
-  const selectedVideo = query.videoPath || pathsIn(query.videoPaths)[0]
+  const selectedVideo = ref(query.videoPath || pathsIn(query.videoPaths)[0] || '')
+  const isVideo = selectedVideo.value !== ''
   const videoCover = ref(query.coverImage ?? '')
-  const selectedPhotos = ref(selectedVideo ? [] : pathsIn(query.photoPath || query.photoPaths).slice(0, MAX_PHOTOS))
+  const selectedPhotos = ref(isVideo ? [] : pathsIn(query.photoPath || query.photoPaths).slice(0, MAX_PHOTOS))
 
   async function addPhotos(camera = false) {
     const room = () => MAX_PHOTOS - selectedPhotos.value.length
@@ -21,10 +23,12 @@ export function usePostMedia(query: PageQuery<'page_homepage/pages/publishPhoto/
     selectedPhotos.value.push(...files.slice(0, room()).map((file) => file.path))
   }
 
-  async function selectPhoto() {
+  async function selectFrom(add: (camera: boolean) => Promise<unknown>) {
     const source = await showActionSheet(['拍摄', '从相册选择'])
-    if (source !== undefined) await addPhotos(source === 0)
+    if (source !== undefined) await add(source === 0)
   }
+
+  const selectPhoto = () => selectFrom(addPhotos)
 
   function removePhoto(index: number) {
     if (selectedPhotos.value.length > 1) selectedPhotos.value.splice(index, 1)
@@ -42,17 +46,45 @@ export function usePostMedia(query: PageQuery<'page_homepage/pages/publishPhoto/
     else await chooseCoverImage()
   }
 
-  /** Local files don't survive a reload of the app, though their paths in the address do. */
-  function dropIfLost(path: string) {
-    localFile(path).catch(() => {
-      selectedPhotos.value = selectedPhotos.value.filter((photo) => photo !== path)
-      if (path === selectedVideo) videoCover.value = ''
-      showToast('文件已失效，请重新选择')
+  const selectVideo = () =>
+    selectFrom(async (camera) => {
+      const path = await pickVideo(camera)
+      if (!path) return
+      selectedVideo.value = path
+      await initVideoThumbnail(path)
     })
+
+  /** Local files don't survive a reload of the app, though their paths in the address do. */
+  async function isLost(path: string) {
+    const isReadable = await localFile(path).then(
+      () => true,
+      () => false,
+    )
+    if (!isReadable) showToast('文件已失效，请重新选择')
+    return !isReadable
   }
 
-  if (selectedVideo && !videoCover.value) void initVideoThumbnail(selectedVideo)
-  for (const path of selectedVideo ? [selectedVideo] : selectedPhotos.value) dropIfLost(path)
+  async function checkVideo(path: string) {
+    if (await isLost(path)) selectedVideo.value = videoCover.value = ''
+    else if (!videoCover.value) await initVideoThumbnail(path)
+  }
 
-  return { selectedVideo, videoCover, selectedPhotos, addPhotos, selectPhoto, removePhoto, chooseCoverImage }
+  async function checkPhoto(path: string) {
+    if (await isLost(path)) selectedPhotos.value = selectedPhotos.value.filter((photo) => photo !== path)
+  }
+
+  if (isVideo) void checkVideo(selectedVideo.value)
+  selectedPhotos.value.forEach(checkPhoto)
+
+  return {
+    isVideo,
+    selectedVideo,
+    videoCover,
+    selectedPhotos,
+    addPhotos,
+    selectPhoto,
+    selectVideo,
+    removePhoto,
+    chooseCoverImage,
+  }
 }
