@@ -17,7 +17,7 @@ async function expectPlaying(page: Page, text: string) {
 
 const nextIsLoaded = (page: Page) => expect(page.locator('[aria-hidden=false] + [inert] video')).toBeAttached()
 
-test('an unplayable video is skipped, and the last one closes the page', async ({ page, backend }) => {
+test('an unplayable video is passed in either direction, and closes no page', async ({ page, backend }) => {
   const addresses = [undefined, '/missing/index.m3u8', undefined, '/missing.mp4']
   await serveVideos(page, 4, (place) => (addresses[place] ? { videoM3u8Urls: addresses[place] } : {}))
   await openAs(page, backend, student, firstVideo)
@@ -28,8 +28,41 @@ test('an unplayable video is skipped, and the last one closes the page', async (
   await expect(page.getByText('该视频已失效')).toBeVisible()
   await expectPlaying(page, '茉莉花')
   await expect(page.locator('video')).toHaveCount(3)
+  await page.keyboard.press('ArrowUp')
+  await expectPlaying(page, '欢乐颂')
+  await page.keyboard.press('ArrowDown')
+  await expectPlaying(page, '茉莉花')
   await swipeUp(devtools)
   await expect(page.getByText('没有更多视频了')).toBeVisible()
+  await page.keyboard.press('ArrowUp')
+  await expectPlaying(page, '茉莉花')
+})
+
+test('a lost line stops a video, and the video goes on once it is back', async ({ page, backend }) => {
+  await openAs(page, backend, student, firstVideo)
+  await expectPlaying(page, '欢乐颂')
+  await nextIsLoaded(page)
+  await page.context().setOffline(true)
+  const isLost = currentSlide(page).getByText('网络已断开，点击重新播放')
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('ArrowDown')
+  await expect(isLost).toBeVisible()
+  await expect(page.getByText('该视频已失效')).toHaveCount(0)
+  await isLost.click()
+  await expect(isLost).toBeVisible()
+  await page.context().setOffline(false)
+  await expect(isLost).toBeHidden()
+  await expect(video(page)).toHaveJSProperty('paused', false)
+})
+
+test('a first video that could not be fetched is asked for again', async ({ page, backend }) => {
+  await page.route('**/Publish/ListPublish', (route) => route.abort())
+  await openAs(page, backend, student, firstVideo)
+  const retry = page.getByRole('button', { name: '重试' })
+  await expect(retry).toBeVisible()
+  await page.unroute('**/Publish/ListPublish')
+  await retry.click()
+  await expectPlaying(page, '欢乐颂')
 })
 
 test('tap, hold, seek, drag, wheel and keys', async ({ page, backend }) => {
@@ -85,6 +118,12 @@ test('a late refusal and a reply stay with their own post', async ({ page, backe
   await expect(likeButtons).not.toHaveText(likes)
 
   await button(page, /^评论/).click()
+  await expect(
+    page
+      .getByRole('dialog')
+      .getByText(/· 湖北/)
+      .first(),
+  ).toBeVisible()
   await page.getByRole('dialog').getByText('恭喜，下一首练什么？').click()
   await page.getByPlaceholder('回复 江一帆:').fill('给第一个视频')
   await page.keyboard.press('Escape')

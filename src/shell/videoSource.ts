@@ -5,6 +5,14 @@ const MISSING_STATUSES = [404, 410]
 
 const isPlaylist = (address: string) => /\.m3u8($|[?#])/i.test(address)
 
+/** A media element also calls a file unsupported when it could not be fetched. */
+async function errorCodeOf(video: HTMLVideoElement, address: string) {
+  const code = video.error?.code ?? MediaErrorCode.unsupported
+  if (code !== MediaErrorCode.unsupported || !/^https?:/.test(new URL(address, location.href).protocol)) return code
+  const reply = await fetch(address, { method: 'HEAD', mode: 'no-cors' }).catch(() => undefined)
+  return reply && reply.status < 500 ? code : MediaErrorCode.network
+}
+
 /**
  * Gives a video element its source: files play natively, HLS playlists through hls.js, which is loaded for the first
  * one. `ready` resolves once the element may be told to play; `release` ends the download.
@@ -12,6 +20,12 @@ const isPlaylist = (address: string) => /\.m3u8($|[?#])/i.test(address)
 export function attachVideoSource(video: HTMLVideoElement, address: string, onError: (code: number) => void) {
   let isReleased = false
   let engine: { destroy: () => void } | undefined
+
+  async function reportError() {
+    const code = await errorCodeOf(video, address)
+    if (!isReleased) onError(code)
+  }
+  video.addEventListener('error', reportError)
 
   async function attach() {
     // Phones without media sources play HLS by themselves.
@@ -33,6 +47,7 @@ export function attachVideoSource(video: HTMLVideoElement, address: string, onEr
 
   function release() {
     isReleased = true
+    video.removeEventListener('error', reportError)
     engine?.destroy()
     video.removeAttribute('src')
     video.load()

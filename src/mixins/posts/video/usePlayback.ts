@@ -1,5 +1,6 @@
-import { computed, onMounted, ref, watch, type Ref } from 'vue'
+import { computed, onMounted, onScopeDispose, ref, watch, type Ref } from 'vue'
 import { useTimers } from '@/mixins/timers'
+import { onOnline } from '@/shell/device'
 import { usePage } from '@/shell/page'
 import { MediaErrorCode } from '@/shell/videoSource'
 import { useVerifiedSeek, type Seekable } from './useVerifiedSeek'
@@ -27,11 +28,12 @@ export function usePlayback(player: Readonly<Ref<Player | null>>, isCurrent: () 
     () => duration.value,
   )
   let isPausedByViewer = false
-  let isDisconnected = false
+  /** The line was lost: the stream is opened anew once it is back, or at the next tap. */
+  const isDisconnected = ref(false)
 
   function play() {
-    if (isDisconnected) player.value!.reload()
-    isPausedByViewer = isDisconnected = false
+    if (isDisconnected.value) player.value!.reload()
+    isPausedByViewer = isDisconnected.value = false
     void player.value!.play()
   }
 
@@ -49,6 +51,7 @@ export function usePlayback(player: Readonly<Ref<Player | null>>, isCurrent: () 
   }
   onMounted(followActivity)
   watch(isActive, followActivity)
+  onScopeDispose(onOnline(() => isDisconnected.value && isActive.value && !isPausedByViewer && play()))
 
   const playerListeners = {
     durationchange: (seconds: number) => seconds > 0 && (duration.value = seconds),
@@ -57,11 +60,10 @@ export function usePlayback(player: Readonly<Ref<Player | null>>, isCurrent: () 
     },
     error({ code }: { code: number }) {
       player.value!.pause()
-      // After a network error the next tap opens the stream again.
-      if (code < MediaErrorCode.decoding) isDisconnected = true
+      if (code < MediaErrorCode.decoding) isDisconnected.value = true
       else after(isCurrent() ? FAILURE_DELAY : 0, onFailed)
     },
   }
 
-  return { isActive, playing, duration, objectFit, playerListeners, play, togglePlay, seek }
+  return { isActive, isDisconnected, playing, duration, objectFit, playerListeners, play, togglePlay, seek }
 }

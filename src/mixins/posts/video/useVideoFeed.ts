@@ -49,7 +49,10 @@ export function useVideoFeed() {
       .catch((error) => console.error('加载下一个视频失败:', error))
       .finally(() => (loading.value = undefined)))
 
+  const lastStep = ref(1)
+
   function move(step: number) {
+    lastStep.value = step
     const target = slides.value[index.value + step]
     if (target) position.value = ids.value.indexOf(target.id)
     if (hasMore.value && index.value >= slides.value.length - 2) void loadMoreVideos(2)
@@ -61,13 +64,13 @@ export function useVideoFeed() {
     { once: true },
   )
 
-  const reasonToLeave = ref('')
-  const leave = (reason: string) => void (reasonToLeave.value = reason)
+  const isMissing = ref(false)
+  const hasFailed = ref(false)
   // Only while the page is on top, or it would close another one.
   whenever(
-    () => isShown.value && (!firstId || reasonToLeave.value),
+    () => isShown.value && (!firstId || isMissing.value),
     async () => {
-      if (firstId) await showModal({ title: '提示', content: reasonToLeave.value, showCancel: false })
+      if (firstId) await showModal({ title: '提示', content: '视频不存在', showCancel: false })
       else showToast('参数错误')
       if (isShown.value) await goBack()
     },
@@ -75,19 +78,21 @@ export function useVideoFeed() {
   )
 
   async function start() {
+    hasFailed.value = false
     try {
       const page = await posts.load({ ...ONE_VIDEO, id: firstId, pageIndex: 1 })
       if (!page) return
       ids.value = [...new Set([...page.items.slice(0, 1), ...ids.value.slice(1)])]
       if (page.items.length && slides.value.length) await loadMoreVideos(3)
-      else leave('视频不存在')
+      else isMissing.value = true
     } catch (error) {
       const hasServerAnswered = errorText(error, '') !== ''
-      leave(hasServerAnswered ? '视频不存在' : '加载失败')
+      if (hasServerAnswered) isMissing.value = true
+      else hasFailed.value = true
     }
   }
   if (firstId) void start()
 
   const isLoadingMore = computed(() => loading.value !== undefined)
-  return { slides, index, current, isAtEnd, hasMore, isLoadingMore, loadMoreVideos, move, leave }
+  return { slides, index, current, isAtEnd, hasMore, hasFailed, isLoadingMore, lastStep, loadMoreVideos, move, start }
 }
