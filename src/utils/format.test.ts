@@ -57,6 +57,14 @@ test('addresses of the server become full ones, others stay', () => {
   expect(formatUrl(undefined)).toBe('')
 })
 
+test('an uploaded file is found whatever address its sender knew the server by', () => {
+  const path = '/uploads/0b0e9f6e-26a1-4a0c-9d5e-3f1f6a2b7c11_640-480.png'
+  expect(formatUrls(['http://localhost:5173', 'https://old.example', ''].map((host) => host + path))).toEqual(
+    Array(3).fill($baseURL + path),
+  )
+  expect(formatUrl('https://blog.example/uploads/2024/a.png')).toBe('https://blog.example/uploads/2024/a.png')
+})
+
 test.each([
   [formatNickname('一二三四五六'), '一二三四五六'],
   [formatNickname('一二三四五六七'), '一二三四五六...'],

@@ -2,8 +2,13 @@ import { maskPhoneNumber } from './contact'
 import { $baseURL } from './request'
 import { dayjs, readTime, twoDigits, type Time } from './timeUtils'
 
+const UPLOAD_HOST = /^https?:\/\/[^/]+(?=\/uploads\/[\da-f]{8}-[\da-f]{4}-[\da-f]{4}-[\da-f]{4}-[\da-f]{12})/i
+
+/** An uploaded file's address without its host, which is the server as the sender's app knew it. Others stay. */
+export const withoutUploadHost = (address: string) => address.replace(UPLOAD_HOST, '')
+
 const normaliseUrl = (entry: unknown) => {
-  const text = typeof entry === 'string' ? entry.trim() : ''
+  const text = typeof entry === 'string' ? withoutUploadHost(entry.trim()) : ''
   if (!text || /^https?:\/\//.test(text)) return text
   return `${$baseURL}/${text.replace(/^\/{1,2}/, '')}`
 }

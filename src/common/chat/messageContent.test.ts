@@ -7,6 +7,8 @@ import { sendCardMessage, sendImageMessage, sendNoticeMessage, sendVideoMessage 
 
 vi.mock('./chatManager', () => ({ ensureChat: () => ({ send: (_: string, payload: object) => payload }) }))
 
+const UPLOAD = '/uploads/0b0e9f6e-26a1-4a0c-9d5e-3f1f6a2b7c11.png'
+
 const message = (fields: object) => fields as ChatMessage
 
 afterEach(() => {
@@ -28,6 +30,7 @@ it.each([
 it.each([
   ['https://files.example/a.png?key=1,2', 'https://files.example/a.png?key=1,2'],
   ['/uploads/a.png', `${$baseURL}/uploads/a.png`],
+  [`http://192.168.1.7:8080${UPLOAD}`, $baseURL + UPLOAD],
   ['javascript:alert(1)', ''],
   ['data:text/html,x', ''],
   ['file:///etc/passwd', ''],

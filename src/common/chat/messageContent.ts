@@ -1,4 +1,5 @@
 import { readJson } from '@/shell/network'
+import { withoutUploadHost } from '@/utils/format'
 import { $baseURL } from '@/utils/request'
 import { formatClock } from '@/utils/timeUtils'
 import type { ChatMessage } from './messages'
@@ -9,7 +10,7 @@ const asText = (value: unknown) => (typeof value === 'string' || typeof value ==
 
 /** An http(s) address, or a path on the app's server; empty for anything else. */
 function remoteAddress(value: unknown) {
-  const address = asText(value)
+  const address = withoutUploadHost(asText(value))
   if (/^https?:\/\//i.test(address)) return address
   return /^\/(?![/\\])/.test(address) ? `${$baseURL}${address}` : ''
 }

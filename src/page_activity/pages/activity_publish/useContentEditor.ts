@@ -5,7 +5,7 @@ import { Placeholder } from '@tiptap/extensions'
 import StarterKit from '@tiptap/starter-kit'
 import { useEditor, type ChainedCommands } from '@tiptap/vue-3'
 import type { Ref } from 'vue'
-import { formatImageUrl } from '@/common/activities/pictures'
+import { formatImageUrl, withPicturePaths } from '@/common/activities/pictures'
 import { chooseAndUploadMedia } from '@/interface/activities/file'
 import { showToast } from '@/shell/feedback'
 
@@ -31,7 +31,7 @@ export function useContentEditor(content: Ref<string>, { label, placeholder }: {
         class: 'activity-content max-h-100 min-h-44 overflow-y-auto select-text px-4 py-1 outline-none!',
       },
     },
-    onUpdate: ({ editor }) => (content.value = editor.isEmpty ? '' : editor.getHTML()),
+    onUpdate: ({ editor }) => (content.value = editor.isEmpty ? '' : withPicturePaths(editor.getHTML())),
   })
 
   /** Yields whether the editor took the change. */
