@@ -91,9 +91,9 @@ export const security = {
   'POST /user/sendArtPhoneCode': endpoint({ phoneNumber, type: smsType }, data(), open),
   'POST /user/checkPhoneCode': endpoint({ phoneNumber, verificationCode: smsCode, type: smsType }, data(), open),
   'POST /schoolInfoController/getMySet': endpoint({}, data<MySet>()),
-  'POST /schoolInfoController/changerPassword': endpoint({ password, newPassword: password }, data()),
+  'POST /schoolInfoController/changerPassword': endpoint({ password, newPassword: password }, data(), { once: true }),
   'POST /schoolInfoController/setPassword': endpoint({ userCode: text(), newPassword: password }, data(), open),
-  'POST /schoolInfoController/changePhone': endpoint({ phoneNumber }, data()),
+  'POST /schoolInfoController/changePhone': endpoint({ phoneNumber }, data(), { once: true }),
   'POST /user/cancelAccount': endpoint({ phoneNumber, verificationCode: smsCode }, data()),
 }
 
@@ -101,7 +101,7 @@ export const emails = {
   'POST /user/getMyEmail': endpoint({}, data<{ email: string }>()),
   'POST /user/sendEmailCode': endpoint({ email, type: emailType }, data()),
   /** Type "2" names another address to replace the bound one, or the bound one itself to unbind it. */
-  'POST /user/SetEmail': endpoint({ email, emailCode: smsCode, type: emailType }, data()),
+  'POST /user/SetEmail': endpoint({ email, emailCode: smsCode, type: emailType }, data(), { once: true }),
 }
 
 export const realName = {

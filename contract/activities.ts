@@ -126,7 +126,7 @@ export default {
     data<{ items: ActivityRegistration[] }>(),
   ),
   'GET /api/HuoDong/:id/1': endpoint({ id }, body<ActivityDetailRecord>()),
-  'POST /api/HuoDong/:id/register': endpoint({ id, isDelete: flag }, data(), { once: true }),
+  'POST /api/HuoDong/:id/register': endpoint({ id, isDelete: flag }, data()),
   'POST /api/HuoDong/:id/check-in': endpoint({ id, checkInCode: optionalText(), ...position }, data()),
   'POST /api/HuoDong/upload': endpoint({ subDirectory: v.nullish(subDirectory, 'general') }, data<{ path: string }>(), {
     upload: true,

@@ -53,6 +53,7 @@ export default {
   'POST /api/Book/AddPublicBookToMyBookshelf': endpoint({ publicBookId: bookId }, data()),
   /** A PDF, EPUB, text file or picture in the part "uploadFile". */
   'POST /api/Book/upload': endpoint({ bookTypeId: integer() }, data<BookRecord>(), {
+    once: true,
     upload: true,
     maxBytes: 200 * 1024 * 1024,
   }),

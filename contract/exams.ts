@@ -172,7 +172,7 @@ export const rooms = {
     data<{ ArtExaminationList: ExamRecord[] }>(),
   ),
   /** The creator deletes the exam; anybody else takes it off the own list. */
-  'POST /artExaminationController/deleteArtMyExamination': endpoint(ofExam, data()),
+  'POST /artExaminationController/deleteArtMyExamination': endpoint(ofExam, data(), { once: true }),
   /** The user's role in an exam: 1 examinee, 2 judge, 0 none. */
   'POST /artExaminationController/GetCertifiedType': endpoint({ examinationID: text() }, data<number>()),
   /** A judge reminds the examinees who have not recorded yet. */

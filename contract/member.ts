@@ -23,7 +23,7 @@ const code = (missing: string) => v.pipe(filledText(32, missing), v.toUpperCase(
 
 export default {
   'POST /api/Member/invitation': endpoint({}, data<Invitation>()),
-  'POST /api/Member/bindInviteCode': endpoint({ code: code('请输入好友的邀请码') }, data()),
+  'POST /api/Member/bindInviteCode': endpoint({ code: code('请输入好友的邀请码') }, data(), { once: true }),
   /** Makes the user a member. */
   'POST /api/Member/redeem': endpoint({ code: code('请输入兑换码') }, data(), { once: true }),
   'POST /api/Member/vouchers': endpoint({}, data<Voucher[]>()),

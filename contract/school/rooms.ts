@@ -117,6 +117,7 @@ export default {
   'POST /artTestController/scoresSet': endpoint(
     { ...scored, ...judgedVideo, scores: decimal(0, 100), appraise: optionalText(300, '评语不能超过300字') },
     data(),
+    { once: true },
   ),
 
   'POST /artSchoolNewController/ExportScoreList': endpoint({ testID: integer() }, data<{ url: string }>()),

@@ -28,9 +28,10 @@ function setStatus(activityId: number, userCode: string, status: typeof registra
 
 export function signUp(id: number, userCode: string) {
   const { activity, enrollCount } = visibleActivity(id, userCode)
+  // A repeat, such as after a lost reply, succeeds.
+  if ((registrationOf(id, userCode) ?? 'Cancelled') !== 'Cancelled') return
   if (activity.state === 'Cancelled') refuse('活动已取消', 202)
   if (activity.state !== 'Approved') refuse('活动尚未通过审核', 202)
-  if ((registrationOf(id, userCode) ?? 'Cancelled') !== 'Cancelled') refuse('您已报名该活动', 202)
   if (now() >= activity.endTime) refuse('活动已结束', 202)
   if (now() > activity.enrollmentEndTime) refuse('报名已截止', 202)
   if (activity.maxEnrollment > 0 && enrollCount >= activity.maxEnrollment) refuse('名额已满', 202)
@@ -49,7 +50,6 @@ export function checkIn(id: number, userCode: string, code: string, position: Po
   const { activity } = visibleActivity(id, userCode)
   const rules = activity.checkIn ?? refuse('该活动无需签到', 202)
   const status = registrationOf(id, userCode)
-  // A repeat, such as after a lost reply, succeeds.
   if (status === 'Attended') return
   if (status !== 'Registered') refuse('请先报名该活动', 202)
   if (activity.state === 'Cancelled') refuse('活动已取消', 202)
