@@ -20,8 +20,13 @@ test('a sign-up is counted, a refused cancellation changes nothing, and the list
 }) => {
   await openAs(page, backend, student, `${list}?category=11`)
   await page.getByText('青年钢琴家专场音乐会').click()
-  await button(page, '立即报名').click()
-  await confirm(page, '确定要报名参加 "青年钢琴家专场音乐会" 吗？')
+  const signUp = async () => {
+    await button(page, '立即报名').click()
+    await confirm(page, '确定要报名参加 "青年钢琴家专场音乐会" 吗？')
+  }
+  await backend.fault('/api/HuoDong/1/register', { loseAnswer: true })
+  await signUp()
+  await signUp()
   await expect(top(page).getByText('12/30', { exact: true })).toBeVisible()
 
   for (const fault of [{ body: { code: 500 } }, { status: 502 }]) {
@@ -85,13 +90,20 @@ test('an activity is published; once it is approved, another user signs up and c
   await pickFiles(page.getByText('选择图片'), picture)
   await expect(page.getByText('图片1.jpg')).toBeVisible()
 
-  await button(page, '发布活动').click()
-  await confirm(page, '确定要发布此活动申请吗？')
-  await confirm(page, '活动发布成功，请等待审核通过！')
+  await backend.fault('/api/HuoDong/submit', { loseAnswer: true })
+  for (const outcome of ['发布失败，请重试', '活动发布成功，请等待审核通过！']) {
+    await button(page, '发布活动').click()
+    await confirm(page, '确定要发布此活动申请吗？')
+    await confirm(page, outcome)
+  }
   await expect(page).toHaveURL(/recommend/)
   const [submission, ...repeats] = await backend.requests<{ checkInStartTime: string }>('/api/HuoDong/submit')
-  expect(repeats).toEqual([])
-  expect(submission!.body).toMatchObject({ visibility: 'Public', files: [{ name: '图片1.jpg', type: 'image' }] })
+  expect(repeats).toHaveLength(1)
+  expect(submission!.body).toMatchObject({
+    visibility: 'Public',
+    files: [{ name: '图片1.jpg', type: 'image' }],
+    content: expect.stringContaining('src="/uploads/'),
+  })
 
   const checkInTime = new Date(`${submission!.body.checkInStartTime}+08:00`).getTime() + 1000
   await backend.clock({ time: checkInTime })
@@ -101,13 +113,32 @@ test('an activity is published; once it is approved, another user signs up and c
   })
   await visitor.clock.install({ time: checkInTime })
   await openAs(visitor, backend, student, list)
+  await expect(visitor.getByText('新春合唱')).toHaveCount(1)
   await visitor.getByText('新春合唱').click()
   await expect(visitor.getByText('从圆舞曲到')).toHaveCSS('text-align', 'center')
+  await expect(visitor.getByAltText('活动图片')).toHaveJSProperty('naturalWidth', 1)
   await button(visitor, '立即报名').click()
   await confirm(visitor, '确定要报名参加')
   await button(visitor, '立即签到').click()
   await expect(visitor.getByText('您已签到')).toBeVisible()
   await visitor.close()
+})
+
+test('the first field that is wrong says why and comes into view, and a typed place says what it lacks', async ({
+  page,
+  backend,
+}) => {
+  await openAs(page, backend, teacher, '/#/page_activity/pages/activity_publish/activity_publish')
+  await page.getByLabel('活动标题').fill('新春合唱')
+  await page.getByLabel('活动地点').fill('江城音乐厅')
+  await expect(page.getByText('活动地点还没有定位')).toBeVisible()
+  await page.getByLabel('活动简介').fill('一起唱')
+  await button(page, '发布活动').click()
+  await expect(top(page).getByText('报名截止时间已过，请重新选择')).toBeInViewport()
+
+  await page.goBack()
+  await button(page, '继续填写').click()
+  await expect(page.getByLabel('活动标题')).toHaveValue('新春合唱')
 })
 
 test("another user's content runs nothing, covers nothing, and its pictures fit the screen", async ({

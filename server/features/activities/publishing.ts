@@ -20,6 +20,12 @@ const requiredTexts = [
   ['coverImg', '请上传封面图'],
 ] as const
 
+function requireComplete(submission: Submission) {
+  for (const [field, missing] of requiredTexts) if (!submission[field]?.trim()) refuse(missing, 202)
+  if (submission.endTime <= submission.startTime) refuse('结束时间必须晚于开始时间', 202)
+  if (submission.enrollmentEndTime <= now()) refuse('报名截止时间已过，请重新选择', 202)
+}
+
 const decide = (state: 'Approved' | 'Rejected', message: 'activityApproved' | 'activityRefused') => (id: string) => {
   const decided = db
     .update(activities)
@@ -48,7 +54,7 @@ export function submitActivity(submission: Submission, publisher: string) {
     ...details
   } = submission
   const isDraft = status === '0'
-  for (const [field, missing] of isDraft ? [] : requiredTexts) if (!details[field]?.trim()) refuse(missing, 202)
+  if (!isDraft) requireComplete(submission)
   if (details.categoryId !== undefined && !categoryNames.has(details.categoryId)) refuse('活动分类不存在', 202)
 
   const checkIn = {

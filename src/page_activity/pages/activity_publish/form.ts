@@ -4,7 +4,7 @@ import type { ActivityAttachment } from '@contract/activities'
 
 const TIME_FORMAT = 'YYYY-MM-DD HH:mm'
 
-/** The required fields, in the order in which they are checked. */
+/** The fields that must be filled. */
 const requiredFields = {
   title: { label: '活动标题', placeholder: '请输入活动标题', refusal: '请输入活动标题' },
   location: { label: '活动地点', placeholder: '请输入活动地点', refusal: '请输入活动地点' },
@@ -51,9 +51,29 @@ export const emptyForm = (now: number) => ({
 
 export type ActivityForm = ReturnType<typeof emptyForm>
 
-/** The refusal of the first required field that is empty. */
-export const validateForm = (form: ActivityForm) =>
-  Object.entries(requiredFields).find(([field]) => !form[field as RequiredField])?.[1].refusal
+/** The message of each wrong field, in the order of the form. */
+export function problemsOf(form: ActivityForm, now: number) {
+  const ifEmpty = (field: RequiredField) => (form[field] ? '' : requiredFields[field].refusal)
+  const unless = (isValid: boolean, message: string) => (isValid ? '' : message)
+  return {
+    title: ifEmpty('title'),
+    endTime: unless(form.endTime > form.startTime, '结束时间必须晚于开始时间'),
+    location: ifEmpty('location'),
+    enrollmentEndTime: unless(dayjs(form.enrollmentEndTime).valueOf() > now, '报名截止时间已过，请重新选择'),
+    maxEnrollment: ifEmpty('maxEnrollment') || unless(/^\s*\d/.test(form.maxEnrollment), '活动人数请填写数字'),
+    organizer: ifEmpty('organizer'),
+    visibility: ifEmpty('visibility'),
+    description: ifEmpty('description'),
+    content: ifEmpty('content'),
+    coverImg: ifEmpty('coverImg'),
+  }
+}
+
+/** What is lost when the page closes. */
+export function hasInput(form: ActivityForm) {
+  const { title, location, maxEnrollment, organizer, description, content, coverImg, tags, files } = form
+  return [title, location, maxEnrollment, organizer, description, content, coverImg, ...tags, ...files].some(Boolean)
+}
 
 const leadingNumber = (text: string, fallback = 0) => parseInt(text, 10) || fallback
 

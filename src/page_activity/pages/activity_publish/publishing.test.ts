@@ -1,13 +1,22 @@
 import { expect, it } from 'vitest'
 import { articleIn, isArticleAddress, SAMPLE_ADDRESS } from './article'
-import { emptyForm, submissionOf, validateForm } from './form'
+import { emptyForm, problemsOf, submissionOf, type ActivityForm } from './form'
 
-const form = emptyForm(new Date(2030, 11, 31, 0, 3).getTime())
+const opened = new Date(2030, 11, 31, 0, 3, 30).getTime()
+const form = emptyForm(opened)
 
-it('refuses the first required field that is empty', () => {
+it.each<[Partial<ActivityForm>, string | undefined]>([
+  [{}, undefined],
+  [{ title: '', coverImg: '' }, '请输入活动标题'],
+  [{ coverImg: '' }, '请上传封面图'],
+  [{ endTime: form.startTime }, '结束时间必须晚于开始时间'],
+  [{ enrollmentEndTime: form.enrollmentEndTime }, '报名截止时间已过，请重新选择'],
+  [{ maxEnrollment: '约30' }, '活动人数请填写数字'],
+  [{ maxEnrollment: '30人' }, undefined],
+])('says of the changes %o: %s', (changes, message) => {
   const texts = { title: ' ', location: '厅', maxEnrollment: '0', organizer: '团', description: '介', content: '详' }
-  expect(validateForm(form)).toBe('请输入活动标题')
-  expect(validateForm({ ...form, ...texts })).toBe('请上传封面图')
+  const filled = { ...form, ...texts, coverImg: '/a.png', enrollmentEndTime: '2030-12-31 00:04' }
+  expect(Object.values(problemsOf({ ...filled, ...changes }, opened)).find(Boolean)).toBe(message)
 })
 
 it('reads the typed numbers, and sends a check-in only when it is switched on', () => {

@@ -2,13 +2,15 @@ import { reactive, ref, watch } from 'vue'
 import { setRefreshFlags } from '@/common/activities/refreshFlags'
 import { getUserLocation } from '@/common/activities/userLocation'
 import { getActivityCategories, submitActivity } from '@/interface/activities/activityApi'
+import { useFieldErrors } from '@/mixins/fieldErrors'
 import { useTimers } from '@/mixins/timers'
+import { useUnsavedInput } from '@/mixins/unsavedInput'
 import { showModal, showToast } from '@/shell/feedback'
 import { chooseLocation } from '@/shell/location'
 import { goBack, topPage } from '@/shell/pageStack'
 import { errorText } from '@/utils/errorText'
 import { withLoading } from '@/utils/request'
-import { emptyForm, submissionOf, validateForm } from './form'
+import { emptyForm, hasInput, problemsOf, submissionOf } from './form'
 
 const LEAVE_DELAY = 1500
 
@@ -25,6 +27,8 @@ export function usePublishing() {
   /** From the first tap until a failure, or until the page has closed. */
   const isSubmitting = ref(false)
   const { after } = useTimers()
+  const { checkAll, errorOf } = useFieldErrors(() => problemsOf(formData, Date.now()))
+  useUnsavedInput(() => !isSubmitting.value && hasInput(formData))
 
   async function fetchCategories() {
     const reply = await getActivityCategories().catch(() => undefined)
@@ -67,7 +71,7 @@ export function usePublishing() {
   }
 
   function publish() {
-    const refusal = validateForm(formData)
+    const refusal = checkAll()
     if (refusal) return showToast(refusal)
     const question = { title: '发布确认', content: '确定要发布此活动申请吗？' }
     return locked(async () => (await showModal(question)) && submitForm(false))
@@ -81,5 +85,5 @@ export function usePublishing() {
   )
   void fetchCategories()
 
-  return { formData, categories, isSubmitting, choosePlace, publish, saveDraft }
+  return { formData, categories, isSubmitting, errorOf, choosePlace, publish, saveDraft }
 }
