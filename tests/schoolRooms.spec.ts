@@ -81,6 +81,28 @@ test('a score for a video that was replaced meanwhile is refused, the new one lo
   await expect(row(page, 0)).toContainText('85.5')
 })
 
+test('the web list of videos opens by its address with the session of the app, and says when there is none', async ({
+  page,
+  backend,
+}) => {
+  const info = JSON.stringify({ testRoomID: 3 })
+  const list = `/hybrid/html/index.html?${new URLSearchParams({ info })}#/pages/videoList/videoList`
+  await page.goto(list)
+  await expectText(page, '请在应用中登录后重试')
+
+  await openAs(page, backend, teacher)
+  await page.goto(list)
+  await page
+    .getByRole('button', { name: /,[男女]/ })
+    .first()
+    .click()
+  await expect(page.getByRole('dialog', { name: '视频播放' }).locator('video')).toBeVisible()
+
+  await backend.post('/test/revoke', { userCode: teacher })
+  await page.reload()
+  await expectText(page, '请在应用中登录后重试')
+})
+
 test('an administrator deletes a video and adds an examinee', async ({ page, backend }) => {
   await openAs(page, backend, admin, scoreList)
   await row(page, 0).getByLabel('删除视频').click()

@@ -15,6 +15,7 @@ function fakeFrame(from: { source: unknown; origin: string }) {
 }
 
 it('hands the token over and takes requests, but only between host and page', async () => {
+  vi.stubGlobal('parent', {})
   const stranger = vi.fn()
   const { origin } = window.location
   const partings = [

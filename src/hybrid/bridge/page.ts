@@ -20,7 +20,7 @@ export const hostSession = (): Promise<HostHandshake> => host
 /** Never in an address. */
 export const sessionToken = async () => (await host).token
 
-/** Navigates the host app back one page. */
-export const back = () => send({ type: 'back' })
+/** Navigates the host app back one page, or the browser where there is none. */
+export const back = async () => (hasHost() ? send({ type: 'back' }) : window.history.back())
 
 export const postMessage = (data: unknown) => send({ type: 'message', data })

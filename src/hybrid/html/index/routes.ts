@@ -3,6 +3,8 @@ import type { Component } from 'vue'
 interface WebRoute {
   title?: string
   hasNavigationBar?: boolean
+  /** Asks the server for nothing. */
+  isOpen?: boolean
 }
 
 const ENTRY = '/pages/test/test'
@@ -12,7 +14,7 @@ const routes: Record<string, WebRoute> = {
   [ENTRY]: {},
   '/pages/index/index': {},
   '/pages/videoList/videoList': { hasNavigationBar: true },
-  '/pages/selectFile/selectFile': { title: '文件选择' },
+  '/pages/selectFile/selectFile': { title: '文件选择', isOpen: true },
 }
 
 const files = import.meta.glob<Component>('./pages/*/*.vue', { import: 'default' })

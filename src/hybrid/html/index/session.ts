@@ -1,10 +1,17 @@
+import { ref } from 'vue'
 import { back, hasHost, hostSession } from '@/hybrid/bridge/page'
-import { beginSession, followSession, suspendSession } from '@/utils/session'
+import { setStoragePrefix } from '@/shell/storage'
+import { beginSession, currentUser, followSession, sessionToken, suspendSession } from '@/utils/session'
 
-/** Keeps the host's token in the build's own storage for as long as the document lives. */
-export async function borrowHostSession() {
-  if (!hasHost()) return
-  const { token, userCode = '' } = await hostSession()
+/** Only a document that was opened by its own address can be left without a session: the host closes it. */
+export const isSignedOut = ref(false)
+
+/** Keeps the app's token in a storage of the build's own for as long as the document lives. */
+export async function borrowSession() {
+  const stored = { token: sessionToken(), userCode: currentUser()?.userCode }
+  setStoragePrefix('webBuild:')
+  const { token, userCode = '' } = hasHost() ? await hostSession() : stored
+  isSignedOut.value = !token
   beginSession({ userCode }, token)
   let isClosing = false
   window.addEventListener('pagehide', () => {
@@ -12,5 +19,11 @@ export async function borrowHostSession() {
     suspendSession()
   })
   // Only the app can sign in again.
-  followSession({ ended: () => void (isClosing || back()) })
+  followSession({
+    ended() {
+      if (isClosing) return
+      if (hasHost()) void back()
+      else isSignedOut.value = true
+    },
+  })
 }
