@@ -3,7 +3,6 @@ import { implement, ok } from '../../../kernel/endpoint'
 import { answeredIds } from '../answers'
 import { isOnPlate, pointPicture, points, questionsOf } from '../bank'
 import { pointsBelow, singingSubjects, singingTile } from '../exercises'
-import { PAST_PAPERS, pastPapersOf } from '../pastPapers'
 import type { PointFilter } from '../questionRows'
 import { sungResultsOf } from '../sungExercises'
 import { trainingLevel } from '../trainingLevels'
@@ -34,9 +33,7 @@ export default implement(training, {
   },
 
   'POST /questionInfoController/GetKnowledgePointNameID': ({ fields: { name, sectionID }, user: { userCode } }) => {
-    if (sectionID && sectionID !== sightSinging.sectionID) {
-      return ok(name === PAST_PAPERS ? pastPapersOf(userCode, sectionID) : [])
-    }
+    if (sectionID && sectionID !== sightSinging.sectionID) return ok([])
     const sung = sungResultsOf(userCode)
     return ok(pointsBelow(name).map((point) => singingTile(point, sung)))
   },
