@@ -32,8 +32,24 @@ const reviewLoader =
 
 const isSet = (value: unknown) => !['', '0', 'false'].includes(String(value ?? ''))
 
-const sheetOf = (path: AnswerSheetPath, filter: Query) => async () =>
-  (await getAnswerSheet(path, filter))?.map(({ isCorrect }) => isSet(isCorrect))
+/**
+ * The server's list may have changed since the questions were fetched: they find their marks by id, and a question that
+ * has left the wrong-question book was answered rightly. The other marks belong to what is not fetched yet.
+ */
+const sheetOf =
+  (path: AnswerSheetPath, filter: Query) =>
+  async ({ total, fetched }: QuestionSource) => {
+    const marks = await getAnswerSheet(path, filter)
+    if (!marks) return undefined
+    const left = new Map(marks.map(({ id, isCorrect }) => [id, isSet(isCorrect)]))
+    const known = (fetched?.() ?? []).map((question) => {
+      const isRight = question && (left.get(question.id) ?? true)
+      if (question) left.delete(question.id)
+      return isRight
+    })
+    const others = left.values()
+    return Array.from({ length: total }, (_, index) => known[index] ?? others.next().value)
+  }
 
 /** The server's sheet lists all mistakes, so today's are coloured from the questions fetched so far. */
 const mistakesSheet = ({ todayError, knowledgePointID }: Query): ReviewConfig['sheet'] =>
