@@ -30,6 +30,8 @@ export interface BankQuestion extends Question, Plate {
   longId: string
   /** The name of its pictures and sound. */
   mediaName: string
+  /** The options' letters in the order in which they are shown. */
+  order: string
   bank: BankName
   point: Point
 }
@@ -55,6 +57,12 @@ export const pointPicture = ({ id }: Point) => `/static/question/point/${id}.svg
 const secretName = (question: Question) =>
   createHash('sha256').update(JSON.stringify(question)).digest('hex').slice(0, 32)
 
+const ORDERS = ['ABCD', 'BACD', 'ABDC', 'BADC', 'ACBD', 'BDAC']
+
+/** Most multiple choices are written with the right options first and third. Options that count keep their order. */
+const orderOf = ({ answer, options }: Question, id: number) =>
+  answer === 'AC' && options.length === 4 ? ORDERS[id % ORDERS.length]! : letters.slice(0, options.length)
+
 /** Stored answers refer to the ids: add questions at the end of their point, and points after the last one. */
 const IDS_PER_POINT = 100
 
@@ -64,7 +72,8 @@ const numbered = (bank: BankName, firstId: number, subjects: Record<string, Chap
       const id = firstId + pointPlace * IDS_PER_POINT + place
       const { series, bigCategoryID, sectionID } = point
       const mediaName = bank === 'school' ? secretName(question) : String(id)
-      return { ...question, id, longId: `${series}_${id}`, mediaName, bank, point, bigCategoryID, sectionID }
+      const order = orderOf(question, id)
+      return { ...question, id, longId: `${series}_${id}`, mediaName, order, bank, point, bigCategoryID, sectionID }
     }),
   )
 

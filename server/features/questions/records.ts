@@ -17,7 +17,19 @@ function cover({ mediaName, sound, score }: BankQuestion) {
 /** The count-in beats the lower figure of the metre, while a sound's tempo counts quarters. */
 const countIn = ({ time, bpm = 80 }: Sound) => (time ? { beat: time, bpm: (bpm * Number(time.split('/')[1])) / 4 } : {})
 
-/** A question as the app reads it, marked with the letters that the student chose, if any. */
+const sorted = (text: string) => [...letters].filter((letter) => text.includes(letter)).join('')
+
+/**
+ * The stored letters of the options that a phone names by their shown places. `right` are the right ones as it knows
+ * them: a phone may still hold the question with its options in the stored order.
+ */
+export function storedLetters({ order, answer }: BankQuestion, chosen: string, right = '') {
+  const stored = (text: string) => [...text].map((letter) => order[letters.indexOf(letter)] ?? '').join('')
+  const isInStoredOrder = sorted(right) === answer && sorted(stored(right)) !== answer
+  return isInStoredOrder ? chosen : stored(chosen)
+}
+
+/** A question as the app reads it, marked with the stored letters of what the student chose, if anything. */
 export function questionRecord(question: BankQuestion, chosen = ''): QuestionRecord {
   const { id, sound } = question
   return {
@@ -36,14 +48,13 @@ export function questionRecord(question: BankQuestion, chosen = ''): QuestionRec
     sectionID: question.sectionID,
     knowledgePointID: question.point.id,
     difficulty: question.level,
-    questionBankAnswerList: question.options.map((option, place) => {
-      const letter = letters[place]!
+    questionBankAnswerList: [...question.order].map((letter, place) => {
       const isCorrect = question.answer.includes(letter)
       const clickSelcet = chosen.includes(letter)
       const plain = !chosen || (!isCorrect && !clickSelcet)
       return {
-        answerOptions: letter,
-        answerPath: optionHtml(question, option, letter),
+        answerOptions: letters[place]!,
+        answerPath: optionHtml(question, question.options[letters.indexOf(letter)]!, letter),
         isCorrect: isCorrect ? '1' : '0',
         questionBankID: id,
         selected: plain ? '0' : isCorrect ? '1' : '2',

@@ -44,7 +44,7 @@ function wholeScale(tonic: Pitch, mode: Mode) {
   return [...scaleOf(tonic, mode), ...down]
 }
 
-const inThirds = (scale: Pitch[]) => [...scale.slice(2).flatMap((tone, place) => [scale[place]!, tone]), scale.at(-1)!]
+const inThirds = (scale: Pitch[]) => scale.slice(2).flatMap((tone, place) => [scale[place]!, tone])
 
 const scaleExercises = scales.map(([point, tonicText, key, mode]): [string, Exercise[]] => {
   const tonic = readPitch(tonicText)

@@ -56,6 +56,24 @@ describe('practice', () => {
     expect((await draw(30)).every(({ id }) => left.includes(id))).toBe(true)
   })
 
+  it('spreads the right options of multiple choices, and marks each in the order in which the phone holds it', async () => {
+    const choices = await draw(100, { QuestionTypeID: '2' })
+    const rightOf = ({ questionBankAnswerList }: Listed) =>
+      questionBankAnswerList.flatMap(({ isCorrect, answerOptions }) => (isCorrect === '1' ? answerOptions : []))
+    expect(choices.filter((question) => rightOf(question).join('') === 'AC').length).toBeLessThan(choices.length / 3)
+
+    const moved = choices.find((question) => rightOf(question).join('') === 'CD')!
+    const answer = async (selectAnswer: string, correctAnswer: string) => {
+      await upload([{ questionID: String(moved.id), selectAnswer, correctAnswer }])
+      const { list }: Page = await ask('GetMyQuestionRecored', { page: '1', size: '10' })
+      return list[0]!.questionBankAnswerList.flatMap((option) => (option.clickSelcet ? option.answerOptions : []))
+    }
+    expect(await answer('A,C', 'C,D')).toEqual(['A', 'C'])
+    expect(await ask('GetMyQuestionInfo')).toMatchObject({ totalRecords: 1, errorRecords: 1 })
+    expect(await answer('A,C', 'A,C')).toEqual(['C', 'D'])
+    expect(await ask('GetMyQuestionInfo')).toMatchObject({ totalRecords: 1, errorRecords: 0 })
+  })
+
   it('takes no answer from a question that was only listened to', async () => {
     await upload((await draw(2)).map(({ id }) => ({ questionID: String(id), selectAnswer: '' })))
     expect(await ask('GetMyQuestionInfo')).toMatchObject({ totalRecords: 0 })
@@ -210,13 +228,9 @@ it('shows a practised book to the teacher', async () => {
   }
 })
 
-it('lists past papers of music theory with the progress in them', async () => {
-  await upload(entries(await draw(7), '1'))
-  const papers: { totalQuestions: number; totalRecords: number }[] = await ask('GetKnowledgePointNameID', {
-    name: '历年真题',
-  })
-  expect(papers.every(({ totalQuestions }) => totalQuestions > 0)).toBe(true)
-  expect(papers.reduce((sum, { totalRecords }) => sum + totalRecords, 0)).toBe(7)
+it('lists only the past papers that can be opened, which are those of sight singing', async () => {
+  expect(await ask('GetKnowledgePointNameID', { name: '历年真题' })).toEqual([])
+  expect(await ask('GetKnowledgePointNameID', { name: '历年真题', sectionID: '1' })).not.toEqual([])
 })
 
 it("begins today's mistakes anew at the back end's midnight", async () => {

@@ -13,7 +13,7 @@ import { answeredIds, answersOf, answerTo, saveAnswer } from '../answers'
 import { questionOf, questionsOf, type BankName, type BankQuestion } from '../bank'
 import { mistakesOf } from '../mistakes'
 import type { PointFilter } from '../questionRows'
-import { recordFor } from '../records'
+import { recordFor, storedLetters } from '../records'
 import { answerUploads, questionFeedback } from '../tables'
 import { saveTrainingResult } from '../trainingLevels'
 
@@ -81,11 +81,11 @@ const insertUpload = db
 /** Skips the questions that the user may not read, so that the other answers are not lost. */
 function saveUpload({ fields, user: { userCode } }: UploadCall) {
   const isReadable = readableBy(userCode)
-  const saved = fields.recordModel.flatMap(({ questionID, selectAnswer, questionTime }) => {
+  const saved = fields.recordModel.flatMap(({ questionID, selectAnswer, correctAnswer, questionTime }) => {
     const question = questionOf(questionID)
     if (!question || !isReadable(question)) return []
     const isNew = !answerTo(userCode, question.id)
-    const isSaved = saveAnswer(userCode, question, selectAnswer)
+    const isSaved = saveAnswer(userCode, question, storedLetters(question, selectAnswer, correctAnswer))
     return isSaved
       ? {
           id: question.id,
