@@ -89,11 +89,12 @@ test('a failed upload loses no answers: the score shows and a retry submits them
 })
 
 test('answers are uploaded after sign-in when the session expires mid-practice', async ({ page, backend }) => {
-  // The request for the third question is to be the first that is refused.
+  // The request for the fourth question is to be the first that is refused.
   await page.route('**/queryAllMsgCount*', () => undefined)
   await openAs(page, backend, '100101', ordered)
   await option(page, 'A').click()
   await expect(top(page).getByText(/^2\./)).toBeVisible()
+  await expect.poll(() => backend.requests(bank)).toHaveLength(3)
   await backend.post('/test/revoke', { userCode: '100101' })
   await option(page, 'A').click()
   await signInByPassword(page, '100101')

@@ -13,6 +13,50 @@ test("an option's markup can't use the app's classes or position itself", async 
   await expect(top(page).getByText('遮挡')).toHaveJSProperty('outerHTML', '<b>遮挡</b>')
 })
 
+test('a score card keeps its own practice, also after another one and a reload', async ({ page, backend }) => {
+  const stems = ['第一份练习', '第二份练习']
+  await page.route(`**${bank}`, async (route) => {
+    const json = await (await route.fetch()).json()
+    const [question] = json.data.list
+    for (const option of question.questionBankAnswerList) option.isCorrect = option.answerOptions === 'A' ? '1' : '0'
+    json.data.list = [{ ...question, contentSummary: stems.shift() }]
+    await route.fulfill({ json })
+  })
+  async function answerWith(letter: string) {
+    await top(page)
+      .getByRole('button', { name: new RegExp(`^${letter}`) })
+      .click()
+    await top(page).getByRole('button', { name: '结束', exact: true }).click()
+    await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+    await expect(top(page).getByText('成绩出炉')).toBeVisible()
+    await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  }
+  await openAs(page, backend, '100101', '/#/page_question/pages/question')
+  await answerWith('A')
+  await top(page).getByRole('button', { name: '继续做题' }).click()
+  await answerWith('B')
+  await expect(top(page).getByText('100.00%')).toBeHidden()
+  await page.goBack()
+  await expect(top(page).getByText('100.00%')).toBeVisible()
+  await page.reload()
+  await expect(top(page).getByText('100.00%')).toBeVisible()
+  await top(page).getByRole('button', { name: '查看做题记录' }).click()
+  await expect(top(page).getByText('第一份练习')).toBeVisible()
+  await expect(top(page).getByText('已选答案:A')).toBeVisible()
+})
+
+test('special training says when all questions of a difficulty are done', async ({ page, backend }) => {
+  await backend.fault('/questionInfoController/GetNoTrainInfo', { body: { code: 200, data: [] } })
+  await openAs(
+    page,
+    backend,
+    '100101',
+    '/#/page_question/pages/specializedQue/specializedQue?knowledgePointID=1301&difficulty=5',
+  )
+  await expect(top(page).getByText('这个难度的题目都做完了')).toBeVisible()
+  await expect(top(page).getByRole('progressbar')).toHaveCount(0)
+})
+
 for (const [route, path, text] of [
   ['pages/study/study', 'GetMyQuestionInfo', /已完成 [\d.]+%/],
   ['page_question/pages/questionPopup/questionPopup', 'GetAmountErrorInfo', /\d+题/],

@@ -29,6 +29,13 @@ export function saveLastPractice({ summary, questions, seconds }: FinishedPracti
   saveLastQuestions(questions)
 }
 
+/** For the review of a practice after which others were finished. The stored one may have got stars since. */
+export function makeLastPractice(practice: FinishedPractice) {
+  const recordOf = ({ summary, seconds, questions }: FinishedPractice) =>
+    JSON.stringify([summary, seconds, questions.map(({ id }) => id)])
+  if (recordOf(practice) !== recordOf(lastPractice())) saveLastPractice(practice)
+}
+
 /** The last practice finished on this device, in any mode. */
 export const lastPractice = (): FinishedPractice => ({
   summary: getStorage('reviewTopic') ?? { topicTotal: 0, wrongQuestion: 0, accuracy: '0.00%' },

@@ -34,6 +34,8 @@ export interface PracticeConfig {
   countsIn?: boolean
   /** Beyond this many answers, each further answer prompts the student to submit. */
   promptSubmitAfter?: number
+  /** For a list without questions. */
+  emptyText?: string
   /** The page that reviews the answers afterwards. */
   reviewRoute: RoutePath
   continuePractice?: () => unknown
@@ -104,6 +106,7 @@ function training(query: Query): PracticeConfig {
       knowledgePointID,
     }),
     promptSubmitAfter: 100,
+    ...(query.difficulty && { emptyText: '这个难度的题目都做完了，换个难度继续练习吧' }),
     reviewRoute: practiceRoutes.training,
     leave: toStudy,
   }

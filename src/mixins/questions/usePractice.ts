@@ -37,11 +37,12 @@ export function usePractice(practice: PracticeConfig) {
   const answered = useAnswers(shown, draft)
   const { answers, plays, chosen, count } = answered
   const clock = useElapsedSeconds(draft?.startedAt)
-  const { finished, upload, uploadState, submit, send } = usePracticeSubmit(practice, answers, draft?.upload)
+  const { finished, upload, uploadState, submit, send } = usePracticeSubmit(practice, answers, draft)
   const { advance, manualNext, previous } = useAutoAdvance(isLast, step)
 
   if (!finished.value) void questions.start()
 
+  watch(state, () => state.value === 'empty' && clock.stop())
   watch([shown, answers, plays, upload], () =>
     save({
       snapshot: source.value?.snapshot,
@@ -50,6 +51,7 @@ export function usePractice(practice: PracticeConfig) {
       plays: plays.value,
       startedAt: clock.startedAt,
       upload: upload.value,
+      seconds: finished.value?.seconds,
     }),
   )
 

@@ -10,8 +10,9 @@ interface PracticeDraft extends SavedAnswers {
   index: number
   /** The start time, in milliseconds. */
   startedAt: number
-  /** The id of its queued upload, once submitted. */
+  /** The id of its queued upload and the time it took, once submitted. */
   upload?: number
+  seconds?: number
 }
 
 /** One draft per page in the stack. It is removed when the page closes and restored only after a reload. */

@@ -1,6 +1,6 @@
 import { onScopeDispose, ref, shallowRef, type Ref } from 'vue'
 import { markedQuestion, summarise, type Answers } from '@/common/questions/answerGrading'
-import { lastPractice, saveLastPractice, type FinishedPractice } from '@/common/questions/lastPractice'
+import { saveLastPractice, type FinishedPractice } from '@/common/questions/lastPractice'
 import type { PracticeConfig } from '@/common/questions/practiceConfig'
 import { isQueued, queueUpload, sendUpload } from '@/common/questions/practiceUploadQueue'
 import { showModal, showToast } from '@/shell/feedback'
@@ -14,13 +14,18 @@ export const SUCCESS_DURATION = 1000
 export function usePracticeSubmit(
   { uploadTo, body, showsServerMessage }: PracticeConfig,
   currentAnswers: Ref<Answers>,
-  restoredUploadId?: number,
+  restored: { upload?: number; seconds?: number } = {},
 ) {
   const { after } = useTimers()
   const userCode = currentUser()?.userCode
-  const finished = shallowRef<FinishedPractice | undefined>(restoredUploadId ? lastPractice() : undefined)
-  const upload = ref(restoredUploadId)
+  const finished = shallowRef(restored.upload ? finishedAfter(restored.seconds ?? 0) : undefined)
+  const upload = ref(restored.upload)
   const state = ref<'sending' | 'sent' | 'failed'>('sending')
+
+  function finishedAfter(seconds: number): FinishedPractice {
+    const answers = Object.values(currentAnswers.value)
+    return { summary: summarise(answers), seconds, questions: answers.map(markedQuestion) }
+  }
 
   async function send() {
     state.value = 'sending'
@@ -39,8 +44,7 @@ export function usePracticeSubmit(
 
   function submit(seconds: number) {
     if (finished.value) return
-    const answers = Object.values(currentAnswers.value)
-    finished.value = { summary: summarise(answers), seconds, questions: answers.map(markedQuestion) }
+    finished.value = finishedAfter(seconds)
     saveLastPractice(finished.value)
     upload.value = enqueue()
     void send()
@@ -51,6 +55,6 @@ export function usePracticeSubmit(
     if (!hasSession() && !finished.value && Object.keys(currentAnswers.value).length) enqueue()
   })
 
-  if (restoredUploadId) void send()
+  if (restored.upload) void send()
   return { finished, upload, uploadState: state, submit, send }
 }

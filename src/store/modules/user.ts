@@ -29,12 +29,7 @@ export const useUserStore = defineStore('user', () => {
   const userCode = stored('loginIput', '')
   /** Undefined until loaded. */
   const userEmail = shallowRef<string>()
-  /** Further filters for a practice in test mode. */
-  const testKnowledge = shallowRef<Record<string, string>>({})
-  watch(userCode, () => {
-    userEmail.value = undefined
-    testKnowledge.value = {}
-  })
+  watch(userCode, () => (userEmail.value = undefined))
 
   return {
     userCode,
@@ -45,11 +40,9 @@ export const useUserStore = defineStore('user', () => {
     questionPlate: stored<QuestionPlate>('questionPlate', {}),
     myVolume: stored<MyVolume>('myVolume', { soundEffectsVolume: 1, BGMVolume: 1 }),
     userEmail,
-    testKnowledge,
 
     uploadAppConfig: (config: Record<string, unknown>) => setStorage('appConfig', config),
     uploadMyVolume: (volume: MyVolume) => setStorage('myVolume', volume),
-    updateTestKnowledge: (filter: Record<string, string>) => (testKnowledge.value = filter),
     updateQuestionPlate(plate: QuestionPlate) {
       setStorage('questionPlate', plate)
       if ('childrenList' in plate) setStorage('myPlate', plate.childrenList)
