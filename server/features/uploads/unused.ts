@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import { and, eq, lte, or, sql } from 'drizzle-orm'
+import { and, eq, inArray, lte, or, sql } from 'drizzle-orm'
 import type { SQLiteColumn, SQLiteTable } from 'drizzle-orm/sqlite-core'
 import { DAY, now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
@@ -17,6 +17,8 @@ import { posts } from '../posts/tables'
 import { profiles } from '../profile/tables'
 import { uploadChunks, uploadKeys } from '../recording/tables'
 import { examineeVideos } from '../school/tables'
+
+const ADDRESS_LENGTH = '/uploads/'.length + 36
 
 /** Every column that may hold addresses of uploads, after the one that says whose row it is. */
 const ownColumns: [owner: SQLiteColumn, ...addresses: SQLiteColumn[]][] = [
@@ -45,43 +47,49 @@ const sharedColumns = [
 
 const ownRows = ([owner, ...columns]: (typeof ownColumns)[number], userCode: string) =>
   db
-    .select(Object.fromEntries(columns.map((column) => [column.name, column])))
+    .select({
+      texts: sql.join(
+        columns.map((column) => sql`ifnull(${column}, '')`),
+        sql` || `,
+      ),
+    })
     .from(owner.table as SQLiteTable)
     .where(and(eq(owner, userCode), or(...columns.map((column) => sql`instr(${column}, '/uploads/')`))))
     .all()
 
-const ownAddresses = (column: SQLiteColumn, userCode: string) =>
-  db
-    .select({ address: column })
+const rowsWith = (column: SQLiteColumn, addresses: string[]) => {
+  const start = sql`substr(${column}, 1, ${ADDRESS_LENGTH})`
+  return db
+    .select({ start })
     .from(column.table as SQLiteTable)
-    .innerJoin(
-      uploads,
-      and(eq(uploads.id, sql`substr(${column}, length('/uploads/') + 1, 36)`), eq(uploads.owner, userCode)),
-    )
+    .where(inArray(start, sql`(select value from json_each(${JSON.stringify(addresses)}))`))
     .all()
+}
 
-/** Of the files that a text names, and of those that they name if they are playlists. */
-function addressesIn(text: string): string[] {
-  return (text.match(/\/uploads\/[\da-f-]{36}/g) ?? []).flatMap((address) => {
+/** Without the suffix and extension. */
+const addressesIn = (text: string) => text.match(/\/uploads\/[\da-f-]{36}/g) ?? []
+
+/** Of files that still exist, and of those that they name if they are playlists. */
+function withParts(addresses: string[]): string[] {
+  return addresses.flatMap((address) => {
     const upload = uploadAt(address)
     if (!upload) return []
-    return [address, ...(upload.type === 'audio/mpegurl' ? addressesIn(readFileSync(upload.path, 'utf8')) : [])]
+    const isPlaylist = upload.type === 'audio/mpegurl'
+    return [address, ...(isPlaylist ? withParts(addressesIn(readFileSync(upload.path, 'utf8'))) : [])]
   })
 }
 
 /** Deletes a file, and what it names if it is a playlist. */
-export const deleteWithParts = (address: string) => addressesIn(address).forEach(deleteUpload)
+export const deleteWithParts = (address: string) => withParts(addressesIn(address)).forEach(deleteUpload)
 
 /** Deletes the files of these addresses that nothing of their owner's shows. What others refer to keeps no file. */
 export function deleteUnused(owner: string, addresses: string[]) {
-  const candidates = addressesIn(addresses.join())
-  if (!candidates.length) return
-  const uses = [
-    ownColumns.map((columns) => ownRows(columns, owner)),
-    sharedColumns.map((one) => ownAddresses(one, owner)),
-  ]
-  const used = new Set(addressesIn(JSON.stringify(uses)))
-  candidates.filter((address) => !used.has(address)).forEach(deleteUpload)
+  const files = withParts(addressesIn(addresses.join()))
+  if (!files.length) return
+  const rows = [ownColumns.map((columns) => ownRows(columns, owner)), sharedColumns.map((one) => rowsWith(one, files))]
+  const named = new Set(addressesIn(JSON.stringify(rows)))
+  const used = new Set(withParts(files.filter((address) => named.has(address))))
+  files.filter((address) => !used.has(address)).forEach(deleteUpload)
 }
 
 /** Of all the owner's files. A younger one may be about to be used. */
