@@ -1,6 +1,11 @@
 import { MessageType, type Decision, type GameMessage } from './messages'
 
 export const QUESTION_SECONDS = 30
+/** How long the phone shows who took a question, before the next one. */
+export const REVEAL_SECONDS = 1.2
+
+/** In seconds; nobody can finish so many questions sooner. */
+export const shortestDuel = (questions: number) => questions * REVEAL_SECONDS
 
 /** One question of a match. A player's field, named by the user code, says whether the answer was right. */
 export interface PkProgress {

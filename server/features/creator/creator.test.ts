@@ -80,6 +80,7 @@ test("plays, watching and fans count as they happen, but not the author's own", 
   for (const user of [STUDENT, STUDENT, otherStudents[0]!.userCode, TEACHER])
     await post('/addLookHistory?type=1&value=1', user)
   await post('/addLookHistory?type=1&value=2', STUDENT)
+  await post('/test/clock', undefined, { advance: 20_000 })
   await post('/LevelController/UpdateVideoWatchTime', STUDENT, { seconds: 20, courseID: 1 })
 
   expect((await summary()).plays).toEqual({ historical: before.plays.historical + 3, dailyNew: 3 })

@@ -31,6 +31,7 @@ beforeEach(async () => {
 
 async function startMatch() {
   for (const player of [a, b]) await player.send(1)
+  await advance(3)
   for (const player of [a, b]) await player.send(14)
   for (const player of [a, b]) await player.received()
 }
@@ -129,10 +130,20 @@ it('counts a robot match once, only if it was handed out, and as lost after leav
 
   const robot = await nextRobot()
   expect(await nextRobot()).toBe(robot)
+  expect((await uploadWin(robot)).code, 'before two questions can have been shown').toBe(202)
+  await advance(3600)
   await uploadWin(robot)
   expect((await uploadWin(robot)).data).toMatchObject({ isWin: '1', score: 5, robotScore: -3 })
   const second = await nextRobot()
   await a.send(8)
   await uploadWin(second)
   expect(await battlesOf(A)).toMatchObject([{ isWin: '-1' }, { isWin: '1' }])
+})
+
+it('counts no match whose answers came faster than the questions', async () => {
+  for (const player of [a, b]) await player.send(1)
+  for (const index of [0, 1]) await a.answer(index, true)
+  expect((await upload(A)).code).toBe(202)
+  await advance(60)
+  expect(await battlesOf(A)).toEqual([])
 })

@@ -7,6 +7,7 @@ import {
   judge,
   opponentOf,
   QUESTION_SECONDS,
+  shortestDuel,
   winnerOf,
   type Answer,
   type Scoreboard,
@@ -56,8 +57,11 @@ export function createMatch(plate: string, players: [string, string], questionId
     info: questionIds.join(','),
   })
 
+  /** Answers that came faster than any phone shows the questions win nothing. */
   function finish(leaver?: string) {
-    end = { at: now(), leaver, winner: winnerOf(board.progress.slice(0, board.index), players, leaver) }
+    const isReal = now() - startedAt >= shortestDuel(board.index) * SECOND
+    const winner = isReal ? winnerOf(board.progress.slice(0, board.index), players, leaver) : undefined
+    end = { at: now(), leaver, winner }
   }
 
   /** The player's own figure leaves out the line's delay, so it counts, unless the hub saw that it took longer. */

@@ -1,6 +1,8 @@
 import { eq } from 'drizzle-orm'
 import type { RobotOption } from '@contract/game'
 import { MessageType, type GameMessage } from '@contract/game/messages'
+import { shortestDuel } from '@contract/game/referee'
+import { now, SECOND } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { refuse } from '../../kernel/endpoint'
 import { pick } from '../../kernel/random'
@@ -52,10 +54,14 @@ export function startRobotMatch(userCode: string, plate: string, questionIds: nu
     forgetRobotMatch(userCode)
     const { myLevel } = playerOf(userCode, plate)
     const robot = { ...pick(robots), myLevel, ...robotOptionFor(myLevel) }
-    match = db.insert(robotMatches).values({ userCode, plate, questionIds, robot }).returning().get()
+    match = db.insert(robotMatches).values({ userCode, plate, questionIds, robot, startedAt: now() }).returning().get()
   }
   return { type: MessageType.BackRobot, vsUserInfo: JSON.stringify(match.robot), info: match.questionIds.join(',') }
 }
+
+/** An upload may come late, but never before the questions can have been shown. */
+const canBeOver = ({ startedAt, questionIds }: typeof robotMatches.$inferSelect) =>
+  now() - startedAt >= shortestDuel(questionIds.length) * SECOND
 
 /** A repeated upload gets the same result. */
 export function countRobotMatch(userCode: string, robotUserCode: string, claimsWin: boolean, gameTime: string) {
@@ -63,6 +69,7 @@ export function countRobotMatch(userCode: string, robotUserCode: string, claimsW
   if (match?.robot.userCode !== robotUserCode) refuse('没有找到这场对局', 202)
   if (match.result) return match.result
   const isWin = claimsWin && !match.hasLeft
+  if (isWin && !canBeOver(match)) refuse('对局尚未结束', 202)
   const result = {
     ...countFinishedDuel(userCode, { plate: match.plate, isWin, gameTime }),
     robotScore: isWin ? POINTS.loss : POINTS.win,

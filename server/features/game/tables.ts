@@ -41,6 +41,7 @@ export const robotMatches = sqliteTable('robotMatches', {
   plate: text().notNull(),
   robot: text({ mode: 'json' }).$type<Player & RobotOption>().notNull(),
   questionIds: text({ mode: 'json' }).$type<number[]>().notNull(),
+  startedAt: integer().notNull().default(0),
   hasLeft: integer({ mode: 'boolean' }).notNull().default(false),
   result: text({ mode: 'json' }).$type<RobotResult>(),
 })

@@ -2,7 +2,7 @@ import { and, eq } from 'drizzle-orm'
 import { beforeEach, expect, test } from 'vitest'
 import { systemMessageTypes } from '@contract/notices/systemMessageTypes'
 import type { LedgerEntry, OwnedItem, TaskRecord } from '@contract/points'
-import { DAY, now, setClock } from '../../kernel/clock'
+import { DAY, HOUR, now, setClock } from '../../kernel/clock'
 import { countRows } from '../../kernel/database'
 import { testServer } from '../../kernel/testServer'
 import { STUDENT } from '../account/demoAccounts'
@@ -137,6 +137,8 @@ test('tasks rise only from what the user does, and the same thing counts once', 
   expect(await taskCounts(6)).toEqual([2, 0])
   expect((await act('ClaimTaskReward', { taskType: 6 })).data.velMoraReward).toBe(4)
 
+  await send('/userSocialInfoController/getUserSocialInfo')
+  setClock(now() + HOUR)
   for (const seconds of [500, 500, 300]) await send('/LevelController/UpdateVideoWatchTime', { seconds })
   expect(await taskCounts(2)).toEqual([2, 0])
 

@@ -77,6 +77,8 @@ const profileEndpoints = implement(contract, {
   'GET /json/': () => ({ status: 'success', country: '中国', regionName: '湖北' }),
 
   'POST /addLookHistory': ({ fields, user }) => {
+    // An app that was open overnight asks for no profile before it plays a course.
+    recordVisit(user.userCode)
     recordFootprint(user.userCode, footprintKinds[fields.type], fields.value)
     return ok()
   },

@@ -1,27 +1,51 @@
-import { count, eq, sql, sum } from 'drizzle-orm'
+import { and, count, eq, sql, sum } from 'drizzle-orm'
 import contract, { type UserLevel } from '@contract/profile/level'
 import type { Account } from '../../kernel/accounts'
-import { startOfDay } from '../../kernel/clock'
+import { HOUR, now, SECOND, startOfDay } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { implement, ok } from '../../kernel/endpoint'
 import { countWatchTime } from '../creator/views'
 import { countForTask } from '../points/tasks'
-import { activeDays, announcedLevels } from './tables'
+import { activeDays, announcedLevels, countedTimes } from './tables'
 
 const MAX_LEVEL = 10
 const POINTS_PER_DAY = 10
 const WATCH_TASK_SECONDS = 600
+/** An app that was silent for longer was closed. */
+const LONGEST_GAP = 12 * HOUR
 const dailyLimits = { questions: 20, studySeconds: 4 * 3600, videoSeconds: 2 * 3600 }
 
 /** Questions, activity points, video minutes and study minutes of level 1; level n needs n² times as much. */
 const firstLevel = [10, 20, 30, 5] as const
 
+type Activity = keyof typeof dailyLimits
+
+/**
+ * As many of the claimed seconds as can have passed since the last ones were counted: a phone that was offline may
+ * report late, and nothing counts twice. The time begins with a visit, or after a long break with the first claim.
+ */
+function believableSeconds(userCode: string, kind: Activity, claimed: number) {
+  const isClock = and(eq(countedTimes.userCode, userCode), eq(countedTimes.kind, kind))
+  const last = db.select().from(countedTimes).where(isClock).get()?.until ?? 0
+  const since = now() - last > LONGEST_GAP ? now() : last
+  const seconds = Math.min(claimed, Math.max(0, Math.floor((now() - since) / SECOND)))
+  const until = since + seconds * SECOND
+  if (until !== last)
+    db.insert(countedTimes)
+      .values({ userCode, kind, until })
+      .onConflictDoUpdate({ target: [countedTimes.userCode, countedTimes.kind], set: { until } })
+      .run()
+  return seconds
+}
+
 /** Counts today as an active day. */
-export const recordVisit = (userCode: string) =>
+export function recordVisit(userCode: string) {
   db.insert(activeDays).values({ userCode, day: startOfDay() }).onConflictDoNothing().run()
+  for (const kind of Object.keys(dailyLimits)) believableSeconds(userCode, kind as Activity, 0)
+}
 
 /** Adds to today's count, up to its daily limit, and yields that count. */
-export function recordActivity(userCode: string, kind: keyof typeof dailyLimits, amount: number) {
+export function recordActivity(userCode: string, kind: Activity, amount: number) {
   return db
     .insert(activeDays)
     .values({ userCode, day: startOfDay(), [kind]: Math.min(amount, dailyLimits[kind]) })
@@ -32,6 +56,9 @@ export function recordActivity(userCode: string, kind: keyof typeof dailyLimits,
     .returning()
     .get()[kind]
 }
+
+export const recordStudyTime = (userCode: string, claimed: number) =>
+  recordActivity(userCode, 'studySeconds', believableSeconds(userCode, 'studySeconds', claimed))
 
 function totalsOf(userCode: string) {
   const { days, questions, video, study } = db
@@ -94,17 +121,20 @@ export const levelEndpoints = implement(contract, {
     return ok({ myLevel: level, isUpgraded: level > former })
   },
   'POST /LevelController/UpdateDailyQuestionCount': ({ user, fields }) => {
-    recordActivity(user.userCode, 'questions', fields.count)
+    // Nobody answers more than one in a second.
+    recordActivity(user.userCode, 'questions', believableSeconds(user.userCode, 'questions', fields.count))
     return ok()
   },
   'POST /LevelController/UpdateStudyTime': ({ user, fields }) => {
-    recordActivity(user.userCode, 'studySeconds', fields.seconds)
+    recordStudyTime(user.userCode, fields.seconds)
     return ok()
   },
   'POST /LevelController/UpdateVideoWatchTime': ({ user, fields }) => {
-    const watched = recordActivity(user.userCode, 'videoSeconds', fields.seconds)
-    if (fields.courseID) countWatchTime(fields.courseID, user.userCode, fields.seconds)
-    countForTask(user.userCode, 'watch', ...Array(Math.floor(watched / WATCH_TASK_SECONDS)).keys())
+    const { userCode } = user
+    const seconds = believableSeconds(userCode, 'videoSeconds', fields.seconds)
+    const watched = recordActivity(userCode, 'videoSeconds', seconds)
+    if (fields.courseID) countWatchTime(fields.courseID, userCode, seconds)
+    countForTask(userCode, 'watch', ...Array(Math.floor(watched / WATCH_TASK_SECONDS)).keys())
     return ok()
   },
 })

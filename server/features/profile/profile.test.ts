@@ -26,9 +26,34 @@ test('the dictionaries refer to each other by id, and every ready-made avatar is
   for (const url of icons) expect((await app.inject({ url })).headers['content-type']).toContain('image/')
 })
 
+test('claimed time counts only as far as it has passed, also after an hour offline', async () => {
+  const { get, post, advance } = await testServer()
+  const watch = (seconds: number) => post('/LevelController/UpdateVideoWatchTime', newcomer, { seconds })
+  const minutes = async () => (await get('/LevelController/GetUserLevelInfo', newcomer)).data.videoWatchMinutes
+  const rewards = async () =>
+    (await get('/api/VelMora/GetTaskListWithTodayCount', newcomer)).data.find(
+      ({ taskType }: { taskType: number }) => taskType === 2,
+    ).todayFinishedCount
+  await Promise.all([7200, 7200, 7200].map(watch))
+  expect([await minutes(), await rewards()]).toEqual([0, 0])
+
+  for (let minute = 0; minute < 3; minute++) {
+    await advance(60_000)
+    await watch(60)
+  }
+  await advance(3_600_000)
+  await Promise.all([3600, 3600].map(watch))
+  expect([await minutes(), await rewards()]).toEqual([63, 6])
+  await advance(86_400_000)
+  await watch(7200)
+  expect(await rewards(), 'of the next day').toBe(0)
+})
+
 test('a level needs all four requirements, counts up to the daily limits and is announced once', async () => {
   const { get, post } = await testServer()
   const call = async (name: string, fields?: object) => (await post(`/LevelController/${name}`, newcomer, fields)).data
+  await post('/userSocialInfoController/getUserSocialInfo', newcomer)
+  await post('/test/clock', undefined, { advance: 3 * 3_600_000 })
   await call('UpdateDailyQuestionCount', { count: 15 })
   await call('UpdateDailyQuestionCount', { count: 15 })
   await call('UpdateStudyTime', { seconds: 300 })

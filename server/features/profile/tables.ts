@@ -14,6 +14,17 @@ export const activeDays = sqliteTable(
   (table) => [primaryKey({ columns: [table.userCode, table.day] })],
 )
 
+/** Until when a user's time has been counted, by what it was spent on. */
+export const countedTimes = sqliteTable(
+  'countedTimes',
+  {
+    userCode: userColumn(),
+    kind: text({ enum: ['questions', 'studySeconds', 'videoSeconds'] }).notNull(),
+    until: integer().notNull(),
+  },
+  (table) => [primaryKey({ columns: [table.userCode, table.kind] })],
+)
+
 /** The level that a user was last told of. */
 export const announcedLevels = sqliteTable('announcedLevels', {
   userCode: userColumn().primaryKey(),

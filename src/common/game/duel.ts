@@ -2,12 +2,11 @@ import type { GamePlate } from '@/interface/game'
 import { readJson } from '@/shell/network'
 import type { MatchResult } from '@contract/game'
 import { MessageType, type Decision, type GameMessage } from '@contract/game/messages'
-import { mergeProgress, QUESTION_SECONDS, winnerOf, type PkProgress } from '@contract/game/referee'
+import { mergeProgress, QUESTION_SECONDS, REVEAL_SECONDS, winnerOf, type PkProgress } from '@contract/game/referee'
 import { answerMessage, exitMessage, readyMessage, timeOutMessage } from './messages'
 
 const START_DELAY = 1000
 const START_TIMEOUT = 5000
-const REVEAL_TIME = 1200
 
 export interface DuelSetup {
   me: string
@@ -139,7 +138,7 @@ function reveal(duel: Duel, { info, questionIndex: index }: Decision): Step {
   const progress = mergeProgress(duel.progress, publicProgress)
   return [
     { ...duel, phase: 'revealing', index, progress, unconfirmed: undefined },
-    schedule(REVEAL_TIME, { type: 'revealOver', index }),
+    schedule(REVEAL_SECONDS * 1000, { type: 'revealOver', index }),
   ]
 }
 

@@ -7,7 +7,7 @@ import { db } from '../../../kernel/database'
 import { implement, ok, pageOf, refuse, type Call } from '../../../kernel/endpoint'
 import { shuffled } from '../../../kernel/random'
 import { countForTask } from '../../points/tasks'
-import { recordActivity } from '../../profile/level'
+import { recordActivity, recordStudyTime } from '../../profile/level'
 import { mayUseSchoolBank, readableBy, readableQuestion } from '../access'
 import { answeredIds, answersOf, answerTo, saveAnswer } from '../answers'
 import { questionOf, questionsOf, type BankName, type BankQuestion } from '../bank'
@@ -98,7 +98,7 @@ function saveUpload({ fields, user: { userCode } }: UploadCall) {
   const savedCount = saved.length
   countForTask(userCode, 'answer', ...saved.filter(({ isRight }) => isRight).map(({ id }) => id))
   recordActivity(userCode, 'questions', saved.filter(({ isNew }) => isNew).length)
-  recordActivity(userCode, 'studySeconds', Math.round(saved.reduce((sum, { seconds }) => sum + seconds, 0)))
+  recordStudyTime(userCode, Math.round(saved.reduce((sum, { seconds }) => sum + seconds, 0)))
   if (fields.type === '1' && fields.correctDouble !== undefined) {
     saveTrainingResult(userCode, fields.knowledgePointID, fields.correctDouble)
   }

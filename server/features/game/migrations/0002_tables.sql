@@ -1,0 +1,1 @@
+ALTER TABLE `robotMatches` ADD `startedAt` integer DEFAULT 0 NOT NULL;
