@@ -10,6 +10,11 @@ export const examineeStateTexts: Record<ExamineeState, string> = {
   pending: '待录制',
 }
 
+export const takeNames = ['一', '二']
+
+/** Follows the state of a take where there are two. */
+export const takeSuffix = ({ isRecorded }: Examinee, take: number) => (isRecorded.length > 1 ? takeNames[take] : '')
+
 export const isFullyRecorded = ({ isRecorded }: Examinee) => isRecorded.every((flag) => flag === 1)
 
 export const hasRecording = ({ isRecorded }: Examinee) => isRecorded.includes(1)

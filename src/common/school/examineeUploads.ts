@@ -5,6 +5,7 @@ import { errorText } from '@/utils/errorText'
 import { UNREPORTED_SECONDS } from '@contract/school/limits'
 import { videoRefusals, type TestRoomStudent } from '@contract/school/rooms'
 import { addUpload, uploadJobs } from '../recording/uploadQueue'
+import { takeNames } from './examineeState'
 import { recorderSettings, type Recording, type RecorderName } from './recorderSettings'
 
 const FAILURE_TOAST_TIME = 4000
@@ -25,6 +26,9 @@ const keyOf = (ID: number, take: number) => `testStudent ${ID} take ${take + 1}`
 /** The unfinished or failed upload of an examinee's take. */
 export const uploadOf = (ID: number, take = 0) => uploadJobs.get(keyOf(ID, take))
 
+export const uploadsOf = ({ ID, isRecorded }: Pick<Examinee, 'ID' | 'isRecorded'>) =>
+  isRecorded.flatMap((_, take) => uploadOf(ID, take) ?? [])
+
 export const recordingOf = ({ ID, testStudentName, isRecorded }: Examinee, num: number, take = 0): Recording => ({
   ID,
   testStudentName,
@@ -42,7 +46,7 @@ export const secondsInUpload = (ID: number, take: number) => uploadOf(ID, take) 
 
 /** Uploads a recording, or holds it until somebody decides, as its note says. */
 export function addExamineeUpload(subject: ExamineeSubject, file: RecordingFile) {
-  const { ID, take, testStudentName, recorder } = subject
+  const { ID, take, takeCount, testStudentName, recorder } = subject
   const settings = recorderSettings[recorder].upload
   if (!settings) return file.close()
   const key = keyOf(ID, take)
@@ -50,7 +54,7 @@ export function addExamineeUpload(subject: ExamineeSubject, file: RecordingFile)
   lengths.set(key, recording.seconds)
   addUpload({
     key,
-    label: testStudentName,
+    label: `${testStudentName}${takeCount > 1 ? ` 录制${takeNames[take]}` : ''}`,
     file,
     quality: settings.quality,
     inOrder: settings.inOrder,

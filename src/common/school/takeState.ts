@@ -16,12 +16,13 @@ export const takeStateTexts: Record<TakeState, string> = {
 
 export const needsRecording = (state: TakeState) => state === 'pending' || state === 'failed'
 
+interface RecorderState {
+  state: string
+  subject?: Recording
+}
+
 /** A take's state on a recorder: what this phone is doing with it, or else what the server knows. */
-export function takeState(
-  examinee: TestRoomStudent,
-  take: number,
-  recorder: { state: string; subject?: Recording },
-): TakeState {
+export function takeState(examinee: TestRoomStudent, take: number, recorder: RecorderState): TakeState {
   const { subject } = recorder
   if (subject?.ID === examinee.ID && subject.take === take)
     return recorder.state === 'prompt' ? 'preparing' : 'recording'
@@ -32,3 +33,7 @@ export function takeState(
   if (upload.state === 'failed' && isSettled) return examineeState(examinee, take)
   return upload.state === 'waiting' ? 'uploading' : upload.state
 }
+
+/** The first take that is to be recorded; -1 when each is on the server or on its way. */
+export const openTakeOf = (examinee: TestRoomStudent, recorder: RecorderState = { state: 'idle' }) =>
+  examinee.isRecorded.findIndex((_, take) => needsRecording(takeState(examinee, take, recorder)))

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { uploadOf } from '@/common/school/examineeUploads'
+import { uploadsOf } from '@/common/school/examineeUploads'
 import { getRoomStudents } from '@/interface/school/rooms'
 import { useAppEvent } from '@/shell/appEvents'
 import type { TestRoomStudent } from '@contract/school/rooms'
@@ -15,9 +15,7 @@ export function useRoomExaminees(merge: Merge = (_, fetched) => fetched) {
   const examineeOf = (ID?: number) => examinees.value.find((examinee) => examinee.ID === ID)
 
   /** Unfinished or failed, in the order of the list. */
-  const uploads = computed(() =>
-    examinees.value.flatMap(({ ID, isRecorded }) => isRecorded.flatMap((_, take) => uploadOf(ID, take) ?? [])),
-  )
+  const uploads = computed(() => examinees.value.flatMap(uploadsOf))
 
   function markUploadedTakes() {
     for (const { ID, take } of uploadedTakes) {

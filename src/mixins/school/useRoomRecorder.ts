@@ -4,7 +4,7 @@ import { mergeExaminees } from '@/common/school/mergeExaminees'
 import { confirmNewTake, confirmReRecord } from '@/common/school/recorderQuestions'
 import { onRoomHandOver, returnToRoomPage } from '@/common/school/roomHandOver'
 import { reRecordRefusal, type RoomRecorderView, type RowTap } from '@/common/school/roomRecorderViews'
-import { takeState } from '@/common/school/takeState'
+import { openTakeOf, takeState } from '@/common/school/takeState'
 import { chosenTracks } from '@/common/school/tracks'
 import { getTestRoomInfo } from '@/interface/school/rooms'
 import type { RoomHandOver } from '@/shell/appEvents'
@@ -35,8 +35,9 @@ export function useRoomRecorder(view: RoomRecorderView, onTrialEnd?: (file: Reco
   const { after } = useTimers()
   const room = shallowRef<RoomHandOver>()
   const roomInfo = shallowRef<TestRoomInfo>()
-  /** Finished examinees who are to be recorded anew. */
-  const resetIds = reactive(new Set<number>())
+  /** Finished takes that are to be recorded anew. */
+  const resetTakes = reactive(new Set<string>())
+  const keyOf = ({ ID }: { ID: number }, take: number) => `${ID} ${take}`
 
   const maxSeconds = () => Number(roomInfo.value?.palyTimeLong) || 0
 
@@ -56,23 +57,23 @@ export function useRoomRecorder(view: RoomRecorderView, onTrialEnd?: (file: Reco
     void refreshRoom()
   })
 
-  function stateOf(examinee: TestRoomStudent) {
-    const state = takeState(examinee, 0, recorder)
-    return state === 'completed' && resetIds.has(examinee.ID) ? 'pending' : state
+  function stateOf(examinee: TestRoomStudent, take: number) {
+    const state = takeState(examinee, take, recorder)
+    return state === 'completed' && resetTakes.has(keyOf(examinee, take)) ? 'pending' : state
   }
 
-  function allows(refusalOf: (tap: RowTap) => string | undefined, examinee: TestRoomStudent) {
-    const refusal = refusalOf({ examinee, state: stateOf(examinee), active: recorder.subject })
+  function allows(refusalOf: (tap: RowTap) => string | undefined, examinee: TestRoomStudent, take = 0) {
+    const refusal = refusalOf({ examinee, state: stateOf(examinee, take), active: recorder.subject })
     if (refusal) showToast(refusal)
     return !refusal
   }
 
-  function selectStudent(examinee: TestRoomStudent) {
-    if (!allows(view.startRefusal, examinee)) return
+  function selectStudent(examinee: TestRoomStudent, take = Math.max(0, openTakeOf(examinee, recorder))) {
+    if (!allows(view.startRefusal, examinee, take)) return
     const subjectID = Number(room.value?.subjectID ?? roomInfo.value?.subjectID)
     const num = examinees.value.findIndex(({ ID }) => ID === examinee.ID) + 1
-    const hasBegun = session.start(recordingOf(examinee, num), {
-      prompt: roomInfo.value?.playMp3?.[0],
+    const hasBegun = session.start(recordingOf(examinee, num, take), {
+      prompt: roomInfo.value?.playMp3?.[take],
       accompaniment: subjectID === STANDARD_PITCH.subjectID ? STANDARD_PITCH.sound : undefined,
       maxSeconds,
     })
@@ -95,15 +96,15 @@ export function useRoomRecorder(view: RoomRecorderView, onTrialEnd?: (file: Reco
     return examinee ? chosenTracks(examinee) : []
   })
 
-  async function reRecordStudent(examinee: TestRoomStudent) {
-    if (!allows(reRecordRefusal, examinee)) return
+  async function reRecordStudent(examinee: TestRoomStudent, take: number) {
+    if (!allows(reRecordRefusal, examinee, take)) return
     if (!(await confirmReRecord(examinee.testStudentName))) return
-    resetIds.add(examinee.ID)
+    resetTakes.add(keyOf(examinee, take))
     showToast(`${examinee.testStudentName} 已重置为待录制状态`, { icon: 'success' })
   }
 
   function confirmUpload() {
-    if (recorder.subject) resetIds.delete(recorder.subject.ID)
+    if (recorder.subject) resetTakes.delete(keyOf(recorder.subject, recorder.subject.take))
     session.upload()
   }
 

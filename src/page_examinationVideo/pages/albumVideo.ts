@@ -1,4 +1,5 @@
 import { addExamineeUpload, recordingOf, type ExamineeSubject } from '@/common/school/examineeUploads'
+import { openTakeOf } from '@/common/school/takeState'
 import { createRecordingFile } from '@/shell/recordingFiles'
 import { currentUser } from '@/utils/session'
 import type { TestRoomStudent } from '@contract/school/rooms'
@@ -16,7 +17,8 @@ export function problemOfVideo(size: number, seconds: number | undefined, maxSec
 
 /** The video lies on disk until the server has it, like a recording, since the album may delete it meanwhile. */
 export async function uploadAlbumVideo(examinee: TestRoomStudent, video: Blob) {
-  const subject: ExamineeSubject = { ...recordingOf(examinee, 0), kind: 'testStudent', recorder: 'album' }
+  const take = Math.max(0, openTakeOf(examinee))
+  const subject: ExamineeSubject = { ...recordingOf(examinee, 0, take), kind: 'testStudent', recorder: 'album' }
   const file = await createRecordingFile(currentUser()?.userCode ?? '', `${examinee.testStudentName}.mp4`, subject)
   void file.append(video)
   void file.updateNote({ isReady: true, isInAlbum: true })

@@ -1,6 +1,6 @@
 import { shallowRef, type Ref } from 'vue'
 import { isSending } from '@/common/recording/uploadQueue'
-import { uploadOf } from '@/common/school/examineeUploads'
+import { uploadsOf } from '@/common/school/examineeUploads'
 import { examineeInName } from '@/common/school/recordingNames'
 import { askTrackNumber, pickTrack, trackModeOf } from '@/common/school/tracks'
 import { useTimers } from '@/mixins/timers'
@@ -17,7 +17,7 @@ const PICKER_DELAY = 800
 /** Whose album video was sent last. Like its upload, it outlives the page. */
 let latest: TestRoomStudent | undefined
 
-const isUploading = (examinee?: TestRoomStudent) => isSending(examinee && uploadOf(examinee.ID))
+const isUploading = (examinee?: TestRoomStudent) => examinee !== undefined && uploadsOf(examinee).some(isSending)
 
 /** "选择视频": settles the track, picks a video from the album, checks it and uploads it, one at a time. */
 export function useAlbumUpload(testRoomID: string, room: Ref<TestRoomInfo | undefined>) {

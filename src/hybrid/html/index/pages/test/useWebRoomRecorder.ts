@@ -6,7 +6,7 @@ import { confirmReRecord } from '@/common/school/recorderQuestions'
 import type { HandedRoom } from '@/common/school/recordInAddress'
 import { askResidueTime } from '@/common/school/residueTime'
 import { SCORED_TEXT } from '@/common/school/roomRecorderViews'
-import { needsRecording, takeState } from '@/common/school/takeState'
+import { openTakeOf, takeState } from '@/common/school/takeState'
 import { getTestRoomInfo } from '@/interface/school/rooms'
 import { useLoaded } from '@/mixins/loaded'
 import { useRecordingSession } from '@/mixins/school/useRecordingSession'
@@ -44,12 +44,8 @@ export function useWebRoomRecorder({ testRoomID, subjectID }: HandedRoom) {
   const nowStudent = computed(() => examineeOf(selectedId.value))
   const numOf = (examinee?: TestRoomStudent) => examinees.value.findIndex(({ ID }) => ID === examinee?.ID) + 1
   const stateOf = (examinee: TestRoomStudent, take: number) => takeState(examinee, take, recorder)
-  /** -1 when each take is on the server or on its way. */
-  const openTakeOf = (examinee: TestRoomStudent) =>
-    examinee.isRecorded.findIndex((_, take) => needsRecording(stateOf(examinee, take)))
-
   const nextStudent = computed(() =>
-    examinees.value.slice(numOf(nowStudent.value)).find((each) => openTakeOf(each) >= 0),
+    examinees.value.slice(numOf(nowStudent.value)).find((each) => openTakeOf(each, recorder) >= 0),
   )
   const complete = computed(() => examinees.value.filter(isFullyRecorded).length)
   const residue = computed(() => examinees.value.filter((each) => examineeState(each) === 'pending').length)
@@ -67,7 +63,7 @@ export function useWebRoomRecorder({ testRoomID, subjectID }: HandedRoom) {
 
   function selectExaminee(examinee: TestRoomStudent) {
     if (recorder.hasRecording) return showToast('录制中', { icon: 'error' })
-    const take = openTakeOf(examinee)
+    const take = openTakeOf(examinee, recorder)
     if (recorder.state !== 'idle' || take < 0) return
     selectedId.value = examinee.ID
     const prompts = room.data.value?.playMp3 ?? []
@@ -83,7 +79,7 @@ export function useWebRoomRecorder({ testRoomID, subjectID }: HandedRoom) {
     if (isTrialDue.value) return session.start(undefined, {})
     const examinee = nowStudent.value
     if (!examinee || examinee.isAbsence) return showToast('请选择考生')
-    const take = openTakeOf(examinee)
+    const take = openTakeOf(examinee, recorder)
     if (take >= 0) return record(examinee, take)
     // Otherwise the next performer, filmed without being chosen, would replace this examinee's video.
     if (isScored(examinee)) return showToast(SCORED_TEXT)
