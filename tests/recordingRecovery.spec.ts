@@ -2,8 +2,8 @@ import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { Page } from '@playwright/test'
-import { button, expect as expectAtOnce, test as base } from './app'
-import { openRecorder, recordTake, rowOf, serverList, UPLOAD_PATH } from './schoolRecorder'
+import { button, expect as expectAtOnce, expectPage, signInByPassword, test as base, top } from './app'
+import { INVIGILATOR, openRecorder, recordTake, rowOf, serverList, stopRecording, UPLOAD_PATH } from './schoolRecorder'
 
 const expect = expectAtOnce.configure({ timeout: 60_000 })
 
@@ -35,9 +35,11 @@ const test = base.extend<{ phone: Phone }>({
 
 test.use({ actionTimeout: 30_000 })
 test.setTimeout(180_000)
+test.beforeEach(({ backend }) => backend.set(INVIGILATOR, { schoolRoom: { id: 1, hasPrompt: false } }))
+
+const recorded = async (page: Page, room = 1) => (await serverList(page, room)).map((row) => row.isRecorded)
 
 test('a browser killed in the middle of the queue uploads everything at its next start', async ({ phone, backend }) => {
-  await backend.set('100002', { schoolRoom: { id: 1, hasPrompt: false } })
   let page = await phone.open()
   await openRecorder(page, backend, 1)
   // The first answer is lost although the video has arrived, the second upload is cut, the third is under way.
@@ -54,9 +56,93 @@ test('a browser killed in the middle of the queue uploads everything at its next
   page = await phone.open()
   await page.goto('/')
   await expect(page.getByText('正在继续上传3段录制视频')).toBeVisible()
-  await expect.poll(async () => (await serverList(page, 1)).map((row) => row.isRecorded)).toEqual([[1], [1], [1]])
+  await expect.poll(() => recorded(page)).toEqual([[1], [1], [1]])
   await page.goto('/#/page_examinationVideo/pages/exnVideoPlay?rush=2&testRoomID=1')
   await expect(page.getByText('已完成')).toHaveCount(3)
   await expect(button(page, '待录制')).toHaveCount(0)
   await page.context().close()
+})
+
+test('a sign-out asks while videos upload; they wait for their owner and then go on', async ({ page, backend }) => {
+  await openRecorder(page, backend, 1)
+  await page.route(/VideoApp/, () => undefined)
+  await recordTake(page, '张三')
+  await expect(rowOf(page, '张三')).toContainText('上传中')
+  await page.goto('/')
+  page.on('dialog', (question) => question.accept())
+  await page.reload()
+  await expect(page.getByText('正在继续上传1段录制视频')).toBeVisible()
+
+  await top(page).getByRole('button', { name: '菜单' }).click()
+  for (const answer of ['继续上传', '退出']) {
+    await button(page, '退出登录').click()
+    await expect(page.getByText('还有1段录制视频没有上传')).toBeVisible()
+    await button(page, answer).click()
+  }
+  await expectPage(page, 'pages/login/login')
+  await page.unrouteAll()
+  await signInByPassword(page, INVIGILATOR)
+  await expect(page.getByText('考生张三上传成功')).toBeVisible()
+  expect(await recorded(page)).toEqual([[1], [0], [0]])
+})
+
+test('a session that ends elsewhere cuts no recording: the sign-in waits for its end, the upload for the sign-in', async ({
+  page,
+  backend,
+}) => {
+  await openRecorder(page, backend, 1)
+  await rowOf(page, '张三').getByRole('button', { name: '待录制' }).click()
+  await expect(page.getByRole('timer')).toBeVisible()
+  await backend.post('/test/revoke', { userCode: INVIGILATOR })
+  await expect(page.getByText('登录已失效，请在录制完成后重新登录')).toBeVisible()
+  await stopRecording(page)
+  await button(page, '上传').click()
+  await expectPage(page, 'pages/login/login')
+  await signInByPassword(page, INVIGILATOR)
+  await expect(page.getByText('考生张三上传成功')).toBeVisible()
+  expect(await recorded(page)).toEqual([[1], [0], [0]])
+})
+
+test('a take that is to be recorded anew stays until the new one is confirmed', async ({ page, backend }) => {
+  await openRecorder(page, backend, 1)
+  const row = rowOf(page, '张三')
+  await row.getByRole('button', { name: '待录制' }).click()
+  await stopRecording(page)
+  for (const answer of ['取消', '重录']) {
+    await page.getByRole('dialog', { name: '提示' }).getByRole('button', { name: '重录' }).click()
+    await expect(page.getByText('刚才的录制会保留到新的录制上传为止')).toBeVisible()
+    await page.getByRole('dialog', { name: '确认重录' }).getByRole('button', { name: answer }).click()
+  }
+  await row.getByRole('button', { name: '上传已录' }).click()
+  await expect(row).toContainText('已完成')
+})
+
+test('the take that follows a failed one replaces it, though the first had reached the server', async ({
+  page,
+  backend,
+}) => {
+  await openRecorder(page, backend, 1)
+  await backend.fault(UPLOAD_PATH, { loseAnswer: true, times: 3 })
+  await recordTake(page, '张三')
+  await rowOf(page, '张三').getByRole('button', { name: '失败' }).click()
+  const former = (await serverList(page, 1))[0]!.videoUrl
+  await stopRecording(page)
+  await button(page, '上传').click()
+  await expect(rowOf(page, '张三')).toContainText('已完成')
+  expect(former).toEqual([expect.stringContaining('/')])
+  expect((await serverList(page, 1))[0]!.videoUrl).not.toEqual(former)
+  const sent = (await backend.requests(UPLOAD_PATH)).map(({ query }) => query)
+  expect(sent.at(-1)).toMatchObject({ isReplacement: '1' })
+  expect(sent.at(-1)!.recordingID).not.toBe(sent[0]!.recordingID)
+})
+
+test('a room with two recordings takes each by itself', async ({ page, backend }) => {
+  await backend.set(INVIGILATOR, { schoolRoom: { id: 5, hasPrompt: false } })
+  await openRecorder(page, backend, 5)
+  for (const name of ['待录制二', '待录制一']) {
+    await button(page, name).first().click()
+    await stopRecording(page)
+    await button(page, '上传').click()
+  }
+  await expect.poll(async () => (await recorded(page, 5))[0]).toEqual([1, 1])
 })

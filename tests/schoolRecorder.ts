@@ -30,9 +30,10 @@ export async function openRecorder(page: Page, backend: Backend, testRoomID: num
     INVIGILATOR,
     `/#/page_examinationVideo/pages/exnVideoPlay?rush=2&testRoomID=${testRoomID}`,
   )
-  await button(page, '待录制').first().waitFor()
+  const pending = page.getByRole('button', { name: /^待录制/ }).first()
+  await pending.waitFor()
   await allowMedia(page)
-  await button(page, '待录制').first().click()
+  await pending.click()
   await page.getByRole('dialog').getByRole('button').last().click()
   await page.getByRole('button', { name: /^(学生)?列表$/ }).click()
   await expect(page.getByText('正在准备相机…')).toBeHidden({ timeout: 30_000 })

@@ -38,7 +38,6 @@ test('three examinees back to back: the cut upload goes to the album, the others
   expect(await albumOf(page)).toEqual([expect.stringContaining('2号考生_李四')])
   expect(await recordedIn(page, 1)).toEqual([[1], [0], [1]])
 
-  await rowOf(page, '李四').getByRole('button', { name: '重试' }).click()
   await expect(rowOf(page, '李四')).toContainText('已完成')
   expect((await backend.requests(UPLOAD_PATH)).map(({ query }) => query)).toMatchObject(
     ['101', '103', '102'].map((testStudentID) => ({ testStudentID, videoTimeLong: '360', isReplacement: '0' })),
@@ -64,7 +63,6 @@ test('a track starts the recording and the limit ends it; a refused upload outla
   await expect(button(page, '失败')).toBeVisible()
 
   await button(page, '任务').click()
-  await page.getByRole('dialog').getByRole('button', { name: '重试' }).click()
   await expect(page.getByText('暂无任务')).toBeVisible()
   expect((await serverList(page, 4))[0]).toMatchObject({ isRecorded: [1], choose_Track: '12' })
 })

@@ -115,7 +115,7 @@ test('an administrator deletes a video and adds an examinee', async ({ page, bac
   await expect(row(page, -1)).toContainText('新同学')
 })
 
-test('a refused absence is undone, and a refused album upload can be sent again', async ({ page, backend }) => {
+test('a refused absence is undone, and an album upload that failed goes on by itself', async ({ page, backend }) => {
   await backend.fault(api('absenceAction'), { body: { code: 500 } })
   await backend.fault(api('UploadTestStudentVideo1'), { body: { code: 500 } })
   await openAs(page, backend, teacher, roomPage('1'))
@@ -126,7 +126,6 @@ test('a refused absence is undone, and a refused album upload can be sent again'
   await expect(row(page, 2).getByRole('button')).toBeDisabled()
 
   await pickVideo(page, () => row(page, 1).getByText('选择视频').click())
-  await row(page, 1).getByText('点击重试').click()
   await expect(row(page, 1)).toContainText('已完成', { timeout: 30_000 })
   await button(page, '查看已录制').click()
   await expect(top(page).getByRole('button', { name: /,[男女]/ })).toHaveText([/^李四,/])

@@ -11,6 +11,7 @@ import { getTestRoomInfo } from '@/interface/school/rooms'
 import { useLoaded } from '@/mixins/loaded'
 import { useRecordingSession } from '@/mixins/school/useRecordingSession'
 import { useRoomExaminees } from '@/mixins/school/useRoomExaminees'
+import { useTimers } from '@/mixins/timers'
 import { useAppEvent } from '@/shell/appEvents'
 import { platform } from '@/shell/device'
 import { showToast } from '@/shell/feedback'
@@ -18,6 +19,7 @@ import { setStorage } from '@/shell/storage'
 import type { TestRoomStudent } from '@contract/school/rooms'
 
 const START_DELAY = 1000
+const REFRESH_INTERVAL = 30_000
 
 /** Records a room take by take; each recording is uploaded as soon as it stops. */
 export function useWebRoomRecorder({ testRoomID, subjectID }: HandedRoom) {
@@ -94,6 +96,8 @@ export function useWebRoomRecorder({ testRoomID, subjectID }: HandedRoom) {
 
   watch(isFull, (full) => full && sayFull())
   useAppEvent('testStudentUploaded', () => refresh(String(testRoomID)))
+  // The app around this frame may still be uploading what was recorded earlier.
+  useTimers().every(REFRESH_INTERVAL, () => recorder.state === 'idle' && refresh(String(testRoomID)))
   void room.reload()
   void recorder.initialize()
 
