@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises'
 import type { Download, Page } from '@playwright/test'
 import { ALL_FORMATS, BufferSource, Input } from 'mediabunny'
 import { button, expect, openAs, test, top, type Backend } from './app'
+import { expectBriefText } from './briefTexts'
 import { answerPrompts, nativeCalls } from './phone'
 import { RECORDER, skipCountdown, waitForSeconds } from './recording'
 
@@ -82,6 +83,11 @@ test('no recording begins after the end of the exam, though the recorder was ope
   await button(page, '开始录制').click()
   await expectText(page, '考试已结束，不能再开始录制')
   await expect(page.locator('[data-recorder]')).toHaveAttribute('data-recorder', 'idle')
+
+  await page.goto('/#/page_question/pages/perEaxmTips/perEaxmTips?examId=77')
+  await page.getByText('预祝考试顺利！').scrollIntoViewIfNeeded()
+  await expectBriefText(page, '考试已结束，不能再开始录制', () => button(page, '下一步').click())
+  await expect(top(page)).toHaveAttribute('data-page', /perEaxmTips/)
 })
 
 test('whoever wants to record again after the end can still hand in the former video', async ({ page, backend }) => {
