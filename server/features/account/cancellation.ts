@@ -1,5 +1,4 @@
 import { updateAccount } from '../../kernel/accounts'
-import { defineJob } from '../../kernel/jobs'
 import { endSessions } from '../../kernel/sessions'
 import { removeAvatar } from '../avatar/avatars'
 import { deleteCoursesOf } from '../courses/removal'
@@ -10,7 +9,6 @@ import { forgetWhereCommentsWereWritten } from '../posts/comments'
 import { removePosts } from '../posts/publishing'
 import { removeProfile } from '../profile/profiles'
 import { removePracticeRecords } from '../questions/removal'
-import { deleteAllUnused } from '../uploads/unused'
 import { removeBankAccounts } from '../wallet/bankAccounts'
 import { removePayees } from '../wallet/withdrawals'
 import { removeCertificate } from './realName'
@@ -30,15 +28,9 @@ const removals = [
   removePracticeRecords,
 ]
 
-const removeUnusedFiles = (userCode: string) => deleteAllUnused(userCode, 0)
-
-/** Accounts that were cancelled while such files still stayed. */
-defineJob('cancelledAccountFiles', removeUnusedFiles)
-
 /** Erases who the user was and what they made. Comments, exam results and ledgers stay, under a neutral name. */
 export function cancelAccount(userCode: string) {
   for (const remove of removals) remove(userCode)
-  removeUnusedFiles(userCode)
   updateAccount(userCode, {
     cancelled: true,
     nickname: '已注销用户',

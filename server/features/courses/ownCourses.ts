@@ -32,7 +32,7 @@ export const updateCourse = (id: number, changes: Partial<typeof courses.$inferI
 export const updateLesson = (id: number, changes: Partial<Lesson>) =>
   db.update(lessons).set(changes).where(eq(lessons.id, id)).run()
 
-/** With its video and its own cover. The course's cover stays: notices and footprints show it. */
+/** With its video and its own cover. The course keeps the one that came with its first lesson. */
 export function destroyLesson({ id, position, upload }: Lesson) {
   if (upload) [upload.videoKey, upload.coverKey, ...(position ? [] : [upload.courseCoverKey])].forEach(deleteUploadKey)
   db.delete(lessons).where(eq(lessons.id, id)).run()

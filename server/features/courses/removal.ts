@@ -4,17 +4,19 @@ import { DAY, now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { refuse } from '../../kernel/endpoint'
 import { markWorkDeleted } from '../notices/interactions'
+import { deleteWithParts } from '../uploads/unused'
 import { lessonsOf, purchaseOf, type Course } from './access'
 import { destroyLesson, updateCourse, updateLesson, type Lesson } from './ownCourses'
 import { courseOrders } from './purchases'
 import { coursePrices, courses } from './tables'
 
 /** Whoever has paid for the course keeps it, with its videos; for everybody else it is gone. */
-export function deleteCourse({ id }: Course) {
+export function deleteCourse({ id, cover }: Course) {
   courseOrders.endSale(String(id))
   updateCourse(id, { stage: 'deleted', state: ReviewState.draft })
   if (purchaseOf(id)) return
   lessonsOf(id).forEach(destroyLesson)
+  deleteWithParts(cover)
   db.delete(coursePrices).where(eq(coursePrices.courseId, id)).run()
   markWorkDeleted({ workType: 'course', workId: id })
 }

@@ -5,7 +5,6 @@ import { lastCode } from '../account/codes'
 import { STUDENT, TEACHER } from '../account/demoAccounts'
 import { testBrowser } from '../account/testBrowser'
 import { PICTURE } from '../uploads/picture.fixture'
-import { deleteAllUnused } from '../uploads/unused'
 
 const picture = PICTURE.toString('base64')
 
@@ -64,7 +63,6 @@ test('the pictures of a replaced form are deleted, but those of an approved one 
   for (const outcome of ['approve', 'refuse', 'hold']) {
     await submit()
     pictures.push((await record()).auxiliaryPicture[0])
-    deleteAllUnused(STUDENT, 0)
     await review(outcome)
     await prove()
   }

@@ -35,9 +35,9 @@ export const withdrawLikeNotice = (target: Target, actor: string) =>
     .where(and(isOnTarget(interactions, target), eq(interactions.kind, 'like'), eq(interactions.actor, actor)))
     .run()
 
-/** Its notices stay in the lists, marked as leading nowhere; `image` is what they show from now on. */
-export const markWorkDeleted = (work: Target, image?: string) =>
-  db.update(interactions).set({ isDeleted: true, image }).where(isOnWork(interactions, work)).run()
+/** Its notices stay in the lists, without its picture and marked as leading nowhere. */
+export const markWorkDeleted = (work: Target) =>
+  db.update(interactions).set({ isDeleted: true, image: '' }).where(isOnWork(interactions, work)).run()
 
 /** A badge counts what its list shows, so both ask by these. */
 const isNoticeOf = (userCode: string, isKind: SQL) =>

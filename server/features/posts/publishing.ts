@@ -62,7 +62,7 @@ export function removePosts(author: string, id?: number) {
   const isRemoved = and(eq(posts.userCode, author), id === undefined ? undefined : eq(posts.id, id))
   const removed = db.select().from(posts).where(isRemoved).all()
   db.update(posts).set({ state: 'deleted', images: '', cover: '', stream: '' }).where(isRemoved).run()
-  for (const post of removed) markWorkDeleted({ workType: 'post', workId: post.id }, '')
+  for (const post of removed) markWorkDeleted({ workType: 'post', workId: post.id })
   deleteUnused(
     author,
     removed.flatMap(({ images, cover, stream }) => [images, cover, stream]),

@@ -1,9 +1,7 @@
 import { readFileSync } from 'node:fs'
-import { and, eq, inArray, lte, or, sql } from 'drizzle-orm'
+import { and, eq, inArray, or, sql } from 'drizzle-orm'
 import type { SQLiteColumn, SQLiteTable } from 'drizzle-orm/sqlite-core'
-import { DAY, now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
-import { uploads } from '../../kernel/tables'
 import { deleteUpload, uploadAt } from '../../kernel/uploads'
 import { certificates } from '../account/tables'
 import { activities } from '../activities/tables'
@@ -90,14 +88,4 @@ export function deleteUnused(owner: string, addresses: string[]) {
   const named = new Set(addressesIn(JSON.stringify(rows)))
   const used = new Set(withParts(files.filter((address) => named.has(address))))
   files.filter((address) => !used.has(address)).forEach(deleteUpload)
-}
-
-/** Of all the owner's files. A younger one may be about to be used. */
-export function deleteAllUnused(owner: string, age = DAY) {
-  const isOld = and(eq(uploads.owner, owner), lte(uploads.createdAt, now() - age))
-  const ids = db.select({ id: uploads.id }).from(uploads).where(isOld).all()
-  deleteUnused(
-    owner,
-    ids.map(({ id }) => `/uploads/${id}`),
-  )
 }
