@@ -53,7 +53,7 @@ test('special training says when all questions of a difficulty are done', async 
     '100101',
     '/#/page_question/pages/specializedQue/specializedQue?knowledgePointID=1301&difficulty=5',
   )
-  await expect(top(page).getByText('这个难度的题目都做完了')).toBeVisible()
+  await expect(top(page).getByText('这个难度已经没有未做的题目')).toBeVisible()
   await expect(top(page).getByRole('progressbar')).toHaveCount(0)
 })
 

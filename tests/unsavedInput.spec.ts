@@ -10,6 +10,7 @@ for (const [user, route, field, query = ''] of [
   [student, 'page_homepage/pages/authentication/authentication', '请输入院校名称', '?showPages=1'],
   [teacher, 'pages/pushCourse/submit/submit', '课程简介'],
   [teacher, 'page_question/pages/createExamRoom/createExamRoom', '请输入考试名称，最多20个字符'],
+  [teacher, 'page_activity/pages/activity_publish/activity_publish', '请输入活动标题'],
   [admin, 'page_newExamination/pages/new', '字数控制在25个以内'],
 ] as const) {
   test(`${route} asks before typed text is lost, and only then`, async ({ page, backend }) => {

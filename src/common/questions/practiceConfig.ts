@@ -106,7 +106,7 @@ function training(query: Query): PracticeConfig {
       knowledgePointID,
     }),
     promptSubmitAfter: 100,
-    ...(query.difficulty && { emptyText: '这个难度的题目都做完了，换个难度继续练习吧' }),
+    ...(query.difficulty && { emptyText: '这个难度已经没有未做的题目，换个难度继续练习吧' }),
     reviewRoute: practiceRoutes.training,
     leave: toStudy,
   }
