@@ -9,6 +9,8 @@ export default {
   /** The seeds' pictures and videos. */
   'GET /static/artwork/:name': publicFile({ name: text() }),
   'GET /static/videos/:name': publicFile({ name: text() }),
+  /** The files of an uploaded video that has been converted. */
+  'GET /uploads/:id/:format/:name': publicFile({ id: text(36), format: text(), name: text() }),
   /** One picture or video; the reply is its path, whose name ends with `size`. `directory` is never used as a path. */
   'POST /UploadFile': endpoint(
     {

@@ -8,6 +8,7 @@ import { join } from 'node:path'
 import { json } from 'node:stream/consumers'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { eventually } from '../tests/eventually'
+import { seedVideos } from './media/seedVideos'
 
 vi.setConfig({ testTimeout: 120_000 })
 
@@ -78,6 +79,27 @@ test('sessions, changes and waiting reviews survive kill -9, and the seed overwr
   await expect
     .poll(() => second.post('/userSocialInfoController/getUserSocialInfo', {}, token), { timeout: 30_000 })
     .toMatchObject({ code: 200, data: { nickname: '小棠' } })
+})
+
+test('a video is confirmed before it is converted, which a killed server makes up for', async () => {
+  const env = { TEST_CONTROLS: '1' }
+  const first = await start({ env })
+  const { token } = (await first.signIn()).data
+  const form = new FormData()
+  form.append('file', new Blob([readFileSync(seedVideos[0]!.path)]), 'video.mp4')
+  const headers = { authorization: token }
+  const sent = await fetch(`${first.url}/UploadFile?isVideo=true`, { method: 'POST', headers, body: form })
+  const { data: images } = (await sent.json()) as { data: string }
+  const fields = { content: '练琴', pngORMp4Type: 'Mp4', isPublished: 1, images }
+  const { data: id } = await first.post('/Publish/SavePublish', fields, token)
+  await first.stop('SIGKILL')
+
+  const second = await start({ env })
+  const playedVideo = async () =>
+    (await second.post('/Publish/ListPublish', { id }, token)).data.PublishEntityList[0].videoM3u8Urls
+  expect(await playedVideo()).toBe(images)
+  await second.post('/test/clock', { advance: 60_000 })
+  await eventually(async () => expect(await playedVideo()).toMatch(/m3u8$/))
 })
 
 test('a signal ends the server only after its running request', async () => {

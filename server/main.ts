@@ -26,6 +26,7 @@ const https = lan || process.env.TLS_CERT ? await loadCertificate(hosts) : undef
 
 // Importing these opens the database, which has to wait for the steps above.
 const { buildApp } = await import('./kernel/app')
+const { warmUp } = await import('./kernel/readers/reader')
 const { printWelcome } = await import('./startup/welcome')
 
 const app = await buildApp(https)
@@ -62,5 +63,6 @@ await app
     ),
   )
 
+warmUp()
 const urls = hosts.map((name) => `${https ? 'https' : 'http'}://${name}:${(app.server.address() as AddressInfo).port}/`)
 await printWelcome({ urls, isExposed, forPhones: lan })

@@ -85,7 +85,7 @@ test.describe('the course page', () => {
       images: (await upload.json()).data,
     })
     const newestStream = async () =>
-      /\/uploads\/[\w-]+\.m3u8/.exec(JSON.stringify(await ask(page, '/Publish/ListPublish', { id: 61 })))?.[0]
+      /\/uploads\/[\w/-]+\.m3u8/.exec(JSON.stringify(await ask(page, '/Publish/ListPublish', { id: 61 })))?.[0]
     await expect.poll(newestStream).toBeDefined()
     const data = await ask(page, '/ListCouseInfo', { id: 2 })
     data.list[0].assembleInfoList[0].m3u8FileName = await newestStream()

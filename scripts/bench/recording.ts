@@ -6,6 +6,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { text } from 'node:stream/consumers'
 import { pipeline } from 'node:stream/promises'
+import { setTimeout as wait } from 'node:timers/promises'
 import { promisify } from 'node:util'
 import { FilePathTarget } from 'mediabunny'
 import { writeSampleVideo } from '../../server/features/recording/video.fixture'
@@ -73,8 +74,12 @@ async function measureHandIn(path: string) {
     const start = performance.now()
     await post(`/MergeChunks1?${query}`)
     await post(`/artExaminationController/updateFileState?id=${entry.id}`)
-    report('  with its merge into an MP4 and a stream', (peak - before) / MB, 'MB', 100)
-    report('  time of the merge', (performance.now() - start) / 1000, 's')
+    report('  time until it is handed in', (performance.now() - start) / 1000, 's', 1)
+    const isConverted = async () =>
+      JSON.stringify(await post('/artExaminationController/queryExaminationID?id=2100')).includes('.m3u8')
+    while (!(await isConverted())) await wait(100)
+    report('  time until it is a stream', (performance.now() - start) / 1000, 's')
+    report('  memory growth meanwhile', (peak - before) / MB, 'MB', 100)
   } finally {
     clearInterval(sampler)
     stop()

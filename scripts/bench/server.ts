@@ -1,17 +1,22 @@
 import { spawn } from 'node:child_process'
 import { randomUUID } from 'node:crypto'
 import { once } from 'node:events'
-import { mkdtempSync, rmSync } from 'node:fs'
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
 import { Agent, request } from 'node:http'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { json } from 'node:stream/consumers'
+import { PRINCIPAL } from '../../server/features/account/demoAccounts'
+import { endlessVideo, packedSheet, slowPdf } from '../../server/features/uploads/craftedFiles.fixture'
 import { startBackend } from '../../tests/backend'
 import { median, report } from './support/report'
 
 const CLIENTS = 50
 const STORED_ANSWERS = 100_000
 const ANSWERS_PER_STUDENT = 200
+const ATTACK_SECONDS = 10
+const ATTACK_SENDERS = 10
+const picture = readFileSync('src/public/icons/192.png')
 const plate = { bigCategoryID: '1', sectionID: '3' }
 
 const agent = new Agent({ keepAlive: true })
@@ -115,12 +120,67 @@ async function measureLoad(url: string) {
   )
 }
 
+const signIn = async (url: string, userCode: string) =>
+  ((await post(`${url}/user/loginPwd`, '', { userCode, password: 'art12345' })) as { token: string }).token
+
+/** Each yields how to send one more request, which may be refused or never answered. */
+const attacks: Record<string, (url: string, token: string) => Promise<() => Promise<unknown>>> = {
+  async 'videos that never end'(url, token) {
+    return async () => {
+      const { data: images } = await sendFile(`${url}/UploadFile?isVideo=true`, token, endlessVideo())
+      await post(`${url}/Publish/SavePublish`, token, { content: '练琴', pngORMp4Type: 'Mp4', images })
+    }
+  },
+  async 'slow PDFs'(url, token) {
+    return () => sendFile(`${url}/api/Book/upload?bookTypeId=1`, token, slowPdf(), 'uploadFile')
+  },
+  async 'a packed spreadsheet'(url) {
+    const principal = await signIn(url, PRINCIPAL)
+    const { list } = (await post(`${url}/artSchoolNewController/GetSchoolTestList`, principal, {})) as {
+      list: { testID: number }[]
+    }
+    const sheet = packedSheet()
+    return () => sendFile(`${url}/artTestController/uploadTestStudentFile?testID=${list[0]!.testID}`, principal, sheet)
+  },
+}
+
+async function sendFile(url: string, authorization: string, content: Buffer, field = 'file') {
+  const body = new FormData()
+  body.append(field, new Blob([new Uint8Array(content)]), 'file.pdf')
+  const reply = await fetch(url, { method: 'POST', headers: { authorization }, body })
+  return (await reply.json()) as { code: number; data: string }
+}
+
+/** What honest users wait for while one account sends the worst that it can. */
+async function measureAttacks(url: string) {
+  const { registerAccount } = await import('../../server/kernel/accounts')
+  const { beginSession } = await import('../../server/kernel/sessions')
+  const newUser = () => beginSession(registerAccount('').userCode)
+  const users = Array.from({ length: 10 }, newUser)
+
+  for (const [name, begin] of Object.entries(attacks)) {
+    const attack = await begin(url, newUser())
+    const start = performance.now()
+    async function keepSending() {
+      while (performance.now() - start < ATTACK_SECONDS * 1000) await attack().catch(() => undefined)
+    }
+    for (let sender = 0; sender < ATTACK_SENDERS; sender++) void keepSending()
+    const ask = (token: string) => post(`${url}/questionInfoController/GetMyQuestionInfo`, token, plate)
+    const upload = (token: string) => sendFile(`${url}/UploadFile`, token, picture)
+    const replies = await load(users, ask, ATTACK_SECONDS / 2)
+    const uploads = await load(users.slice(0, 3), upload, ATTACK_SECONDS / 2)
+    report(`others' replies during ${name}, 99th percentile`, replies.slow, 'ms', 1000)
+    report(`  their uploads`, uploads.slow, 'ms', 1000)
+  }
+}
+
 process.env.DATA_DIR = ''
 await measureReset()
 
 const directory = (process.env.DATA_DIR = mkdtempSync(join(tmpdir(), 'tolvar-bench-')))
 try {
   await withServer(measureLoad)
+  await withServer(measureAttacks)
   report('second npm start', (await withServer()) / 1000, 's', 5)
 } finally {
   agent.destroy()

@@ -22,7 +22,7 @@ import { securityHeaders } from './securityHeaders'
 import { seedDatabase } from './seeding'
 import { hasTestControls } from './settings'
 import { registerTestControls } from './testControls'
-import { serveUpload, sweepUploads } from './uploads'
+import { serveUpload, sweepTemporaryFolders, sweepUploads } from './uploads'
 
 /** Refusals with these codes are HTTP errors too; all others travel in a reply of status 200. */
 const HTTP_CODES = [400, 401, 404, 413]
@@ -87,6 +87,7 @@ export async function buildApp(https?: { cert: string; key: string }) {
   const hubs = await loadFeatures<Hub>('hub.ts')
   await seedDatabase()
   sweepUploads()
+  void sweepTemporaryFolders().catch(console.error)
 
   if (hasTestControls) registerTestControls(app)
   for (const route of [...uploadRoutes, ...endpoints.flatMap(({ exported }) => exported)]) registerRoute(app, route)

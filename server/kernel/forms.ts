@@ -12,7 +12,7 @@ const tooLarge = () => refuse('上传的内容太大', 413)
  * Yields a multipart form's fields. Its files are added to `files` one by one, so that a failure can clean them up;
  * without `files` they are skipped.
  */
-export async function readForm(request: FastifyRequest, maxBytes: number, files?: ReceivedFile[]) {
+export async function readForm(request: FastifyRequest, maxBytes: number, sender: string, files?: ReceivedFile[]) {
   const { raw, headers } = request
   if (Number(headers['content-length']) > maxBytes) tooLarge()
 
@@ -31,7 +31,7 @@ export async function readForm(request: FastifyRequest, maxBytes: number, files?
       if (part.type === 'field') {
         textBytes += Buffer.byteLength(JSON.stringify(part.value))
         fields.set(part.fieldname, textBytes > MAX_TEXT_BYTES ? tooLarge() : part.value)
-      } else if (files) files.push(await receiveFile(part.file, part.filename, part.fieldname))
+      } else if (files) files.push(await receiveFile(sender, part.file, part.filename, part.fieldname))
       else part.file.resume()
     }
   } catch (error) {

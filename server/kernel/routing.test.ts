@@ -124,7 +124,7 @@ describe('a request', () => {
 })
 
 describe('an upload', async () => {
-  const directory = await withFiles([PNG], ([file]) => dirname(file!.path))
+  const directory = await withFiles('', [PNG], ([file]) => dirname(file!.path))
   const stored = () => readdirSync(directory)
   const FORM = { 'content-type': 'multipart/form-data; boundary=b' }
   const FILE_HEAD = '--b\r\ncontent-disposition: form-data; name="kept"; filename="a.png"\r\n\r\n'

@@ -50,8 +50,10 @@ function sendFile(reply: FastifyReply, { type, content }: FileReply) {
 async function callHandler({ declared, handle }: Route, request: FastifyRequest, reply: FastifyReply) {
   const files: ReceivedFile[] = []
   try {
-    if (request.isMultipart())
-      request.body = await readForm(request, declared.maxBytes ?? DEFAULT_MAX_BYTES, declared.upload && files)
+    if (request.isMultipart()) {
+      const sender = userOf(request)?.userCode ?? request.ip
+      request.body = await readForm(request, declared.maxBytes ?? DEFAULT_MAX_BYTES, sender, declared.upload && files)
+    }
     // Asked again: the session may have ended, or the account changed, while the body arrived.
     const user = userOf(request)
     if (!user && !declared.open) refuse(SESSION_ENDED.message, SESSION_ENDED.code)

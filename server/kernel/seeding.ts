@@ -18,7 +18,7 @@ export async function seedDatabase() {
   })
 }
 
-const tableNames = () =>
+export const tableNames = () =>
   sqlite
     .prepare<[], string>("select name from main.sqlite_schema where type = 'table' and name not glob '__migrations_*'")
     .pluck()

@@ -40,14 +40,18 @@ export const sessions = sqliteTable(
   (table) => [index('sessions_user').on(table.userCode)],
 )
 
-export const uploads = sqliteTable('uploads', {
-  /** Also the file's name on disk. */
-  id: text().primaryKey(),
-  owner: userColumn(),
-  type: text().notNull(),
-  size: integer().notNull(),
-  createdAt: integer().notNull(),
-})
+export const uploads = sqliteTable(
+  'uploads',
+  {
+    /** Also the file's name on disk. */
+    id: text().primaryKey(),
+    owner: userColumn(),
+    type: text().notNull(),
+    size: integer().notNull(),
+    createdAt: integer().notNull(),
+  },
+  (table) => [index('uploads_owner').on(table.owner, table.createdAt, table.size)],
+)
 
 /** What a request that creates something was answered, for its repetition after a lost reply. */
 export const answeredRequests = sqliteTable(

@@ -1,7 +1,7 @@
 import { sendRequest, type Reply } from '@/utils/request'
 import { $requestUpload, type TransferOptions } from '@/utils/transfers'
 
-/** The server converts the whole video before it answers. */
+/** The server joins the parts of a large video before it answers. */
 export const MERGE_TIMEOUT = 10 * 60_000
 
 /** Rejects unless the server has the file: a reply may lack a code, but can have no other than 200. */

@@ -49,7 +49,7 @@ test('a cancellation erases personal data, pictures, courses and practice, and l
 
 test('a cancellation leaves no bank data once a payment has ended, and no picture but those sent to others', async () => {
   const { app, post, advance } = await testServer()
-  const upload = () => withFiles([PICTURE], ([file]) => keepFile(file!, TEACHER))
+  const upload = () => withFiles(TEACHER, [PICTURE], ([file]) => keepFile(file!, TEACHER))
   const [posted, sent] = [await upload(), await upload()]
   await post('/Publish/SavePublish', TEACHER, { content: '练琴', images: posted, pngORMp4Type: 'png', isPublished: 1 })
   const message = { messageId: 'm', fromUserCode: TEACHER, toUserCode: STUDENT, tempMessageId: 't', sentAt: 1 }

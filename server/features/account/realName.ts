@@ -40,7 +40,7 @@ export default implement(realName, {
   'POST /api/CertifiedController/realNameAuthenticate': async ({ fields, user: { userCode } }) => {
     const pictures = [fields.idcardImg.portrait, fields.idcardImg.national].map((text) => Buffer.from(text, 'base64'))
     if (pictures.some(({ length }) => !length)) refuse('请上传身份证照片', 202)
-    await withFiles(pictures, (files) => {
+    await withFiles(userCode, pictures, (files) => {
       if (files.some(({ type }) => !type.startsWith('image/'))) refuse('身份证照片必须是图片，请重新选择', 202)
       removeCertificate(userCode)
       const [portrait, national] = files.map((picture) => keepFile(picture, userCode))

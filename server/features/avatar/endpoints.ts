@@ -32,7 +32,7 @@ export default implement(contract, {
     return file('image/png', '')
   },
   'POST /user/setUserSocialIcon': async ({ fields, user: { userCode } }) => {
-    await withFiles([Buffer.from(fields.icon, 'base64')], ([picture]) => {
+    await withFiles(userCode, [Buffer.from(fields.icon, 'base64')], ([picture]) => {
       if (!picture?.type.startsWith('image/')) refuse('请选择图片文件')
       saveAvatar(userCode, picture)
     })

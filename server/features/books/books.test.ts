@@ -6,6 +6,7 @@ import { db } from '../../kernel/database'
 import { uploads } from '../../kernel/tables'
 import { testServer } from '../../kernel/testServer'
 import { STUDENT, TEACHER } from '../account/demoAccounts'
+import { slowPdf } from '../uploads/craftedFiles.fixture'
 import { catalogue, drawLibraryPage } from './library/catalogue'
 import { PAGE_HEIGHT } from './pages/page'
 
@@ -17,11 +18,11 @@ beforeEach(async () => {
 const read = async (name: string, userCode = STUDENT) => (await server.get(`/api/Book/${name}`, userCode)).data
 const fetchPage = (id: string, page: number | string) => server.app.inject(`/artFile/Books/${id}/${page}.svg`)
 
-function upload(name: string, content: string | Uint8Array) {
+function upload(name: string, content: string | Uint8Array, user = STUDENT) {
   const payload = new FormData()
   payload.set('bookTypeId', '3')
   payload.set('uploadFile', new File([Buffer.from(content)], name))
-  return server.send(STUDENT, { method: 'POST', url: '/api/Book/upload', payload })
+  return server.send(user, { method: 'POST', url: '/api/Book/upload', payload })
 }
 
 describe('the library', () => {
@@ -93,6 +94,12 @@ describe('an upload', { timeout: 90_000 }, () => {
     const kept = await db.$count(uploads)
     expect(await upload(name, content)).toMatchObject({ code: 202, message: expect.stringContaining(reason) })
     expect([await db.$count(uploads), (await read('GetUserAllBooks')).length]).toEqual([kept, 5])
+  })
+
+  it("that takes for ever holds up its owner's other books only", async () => {
+    const slow = ['a.pdf', 'b.pdf', 'c.pdf'].map((name) => upload(name, slowPdf()))
+    const first = await Promise.race([...slow, upload('notes.txt', '乐理', TEACHER)])
+    expect(first.data).toMatchObject({ title: 'notes' })
   })
 
   it("is its owner's alone, keeps a page once, and is deleted with its pages", async () => {

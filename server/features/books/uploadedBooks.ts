@@ -4,11 +4,15 @@ import { and, eq } from 'drizzle-orm'
 import { now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { notFound, refuse } from '../../kernel/endpoint'
+import { defineReader } from '../../kernel/readers/pool'
 import { keepFile, uploadAt, withFiles, type ReceivedFile } from '../../kernel/uploads'
 import { findBook } from './access'
-import { renderPage } from './conversion/converters'
 import { addToShelf } from './shelf'
 import { books, renderedPages, type Book } from './tables'
+
+const renderPage = defineReader<typeof import('./conversion/renderPage').default>(
+  new URL('conversion/renderPage.ts', import.meta.url),
+)
 
 const MAX_TITLE_LENGTH = 100
 const READABLE_EXTENSIONS = ['pdf', 'epub', 'jpg', 'png', 'webp', 'gif']
@@ -38,9 +42,9 @@ function keepPage({ id, owner }: Book, page: number, picture: ReceivedFile) {
 export async function createBook(owner: string, typeId: number, upload: ReceivedFile) {
   if (!upload.size) refuse('文件是空的，请重新选择', 202)
   const format = formatOf(upload)
-  const { svg, totalPages } = await renderPage({ path: upload.path, format }, 1)
+  const { svg, totalPages } = await renderPage(owner, { path: upload.path, format, page: 1 })
   const title = parse(upload.filename).name.trim().slice(0, MAX_TITLE_LENGTH) || '未命名书籍'
-  return withFiles([Buffer.from(svg)], ([cover]) => {
+  return withFiles(owner, [Buffer.from(svg)], ([cover]) => {
     const source = keepFile(upload, owner)
     const book = db
       .insert(books)
@@ -55,8 +59,9 @@ export async function createBook(owner: string, typeId: number, upload: Received
 
 async function renderAndKeep(book: Book, page: number) {
   const { path } = uploadAt(book.source!) ?? notFound()
-  const { svg } = await renderPage({ path, format: book.format }, page)
+  const { svg } = await renderPage(book.owner!, { path, format: book.format, page })
   return withFiles(
+    book.owner!,
     [Buffer.from(svg)],
     // Meanwhile the book may have been removed, or another request may have kept this page.
     ([picture]) => keptPage(book.id, page) ?? keepPage(findBook(book.id) ?? notFound(), page, picture!),

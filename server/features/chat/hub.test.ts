@@ -53,7 +53,9 @@ it.each([true, false])('talks to the official client (without negotiation: %s)',
 })
 
 it("hands on an uploaded picture without the sender's name for this host", async () => {
-  const path = await withFiles([readFileSync('src/public/icons/192.png')], ([file]) => keepFile(file!, student))
+  const path = await withFiles(student, [readFileSync('src/public/icons/192.png')], ([file]) =>
+    keepFile(file!, student),
+  )
   const sender = visit(student, beginSession(student))
   sender.on('MessageEcho', () => {})
   await sender.start()

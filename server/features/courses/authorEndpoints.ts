@@ -1,7 +1,7 @@
 import { eq } from 'drizzle-orm'
 import { ReviewState } from '@contract/courses'
 import contract from '@contract/courses/authoring'
-import { db } from '../../kernel/database'
+import { db, transaction } from '../../kernel/database'
 import { implement, ok, refuse } from '../../kernel/endpoint'
 import { lessonsOf, type Course } from './access'
 import { ownCourse, ownLesson, updateCourse, updateLesson } from './ownCourses'
@@ -9,7 +9,7 @@ import { courseOrders } from './purchases'
 import { deleteCourse, deleteLesson } from './removal'
 import { submitForReview } from './review'
 import { coursePrices } from './tables'
-import { beginLesson, completeLesson, finishUpload, nameLesson, saveCourse } from './uploading'
+import { beginLesson, completeLesson, finishUpload, measuredSeconds, nameLesson, saveCourse } from './uploading'
 
 function deleteDraft(course: Course) {
   if (course.state !== ReviewState.draft) refuse('只有草稿可以删除，请先下架或取消审核', 202)
@@ -34,8 +34,9 @@ export default implement(contract, {
     return ok()
   },
 
-  'POST /updateVideoTime': ({ fields, user }) => {
-    completeLesson(fields.assembleInfoID, user.userCode, fields.videoTime)
+  'POST /updateVideoTime': async ({ fields: { assembleInfoID: id, videoTime }, user: { userCode } }) => {
+    const seconds = (await measuredSeconds(id, userCode)) || videoTime
+    transaction(() => completeLesson(id, userCode, seconds))
     return ok()
   },
 

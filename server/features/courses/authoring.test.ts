@@ -31,7 +31,7 @@ const countUploads = () => db.select().from(uploads).all().length
 async function uploadLesson(courseID: number) {
   const { assembleID, filePathName: filePath } = (await post('/getFilePath', { courseID })).data
   await post('/UpadateAssembleInfo', { id: assembleID, couseID: courseID, assembleName: '加课', assembleNumber: 1 })
-  await withFiles([readFileSync(seedVideos[0]!.path)], ([file]) => storeChunk(filePath, TEACHER, 0, 1, file))
+  await withFiles(TEACHER, [readFileSync(seedVideos[0]!.path)], ([file]) => storeChunk(filePath, TEACHER, 0, 1, file))
   await post('/MergeChunks', { filePath, totalChunks: 1 })
   await post('/updateVideoTime', { assembleInfoID: assembleID, videoTime: 1 })
   return assembleID as number

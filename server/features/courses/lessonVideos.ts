@@ -1,11 +1,12 @@
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto'
+import { basename } from 'node:path'
 import { eq } from 'drizzle-orm'
 import { HOUR, now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { file, notFound } from '../../kernel/endpoint'
 import { uploadAt } from '../../kernel/uploads'
 import { lessonVideos } from '../../media/seedVideos'
-import { firstSecondsOf } from '../../media/video'
+import { firstSecondsOf } from '../uploads/previews'
 import { accessTo, findCourse } from './access'
 import { lessons } from './tables'
 
@@ -16,7 +17,6 @@ interface Ticket {
 }
 
 const LIFETIME = 12 * HOUR
-const CACHED_PREVIEWS = 8
 
 /** Addresses end with the process; the course page then asks for new ones. */
 const secret = randomBytes(32)
@@ -35,19 +35,7 @@ export function lessonAddress(id: number, viewer: string) {
 
 function fileOf(video: string) {
   const seeded = lessonVideos.find(({ address }) => address === video)
-  return seeded ? { type: 'video/mp4', path: seeded.path } : uploadAt(video)
-}
-
-/** A player asks for one video in many ranges, so the latest previews are kept. */
-const previews = new Map<string, ReturnType<typeof firstSecondsOf>>()
-
-function previewOf(path: string, seconds: number) {
-  const key = `${seconds}:${path}`
-  const preview = previews.get(key) ?? firstSecondsOf(path, seconds)
-  previews.delete(key)
-  previews.set(key, preview)
-  if (previews.size > CACHED_PREVIEWS) previews.delete(previews.keys().next().value!)
-  return preview
+  return seeded ? { id: basename(seeded.path), owner: '', type: 'video/mp4', path: seeded.path } : uploadAt(video)
 }
 
 /** As much of a lesson as the ticket's viewer may watch at this moment. */
@@ -57,9 +45,7 @@ export async function serveLesson({ signature, ...ticket }: Ticket & { signature
   const { courseId } = db.select().from(lessons).where(eq(lessons.id, id)).get() ?? notFound()
   const course = findCourse(courseId, viewer) ?? notFound()
   const { video, limit } = accessTo(course, viewer).lessons.find((lesson) => lesson.id === id) ?? notFound()
-  const { type, path } = (limit > 0 && fileOf(video)) || notFound()
-  if (!type.startsWith('video/')) notFound()
-  if (limit === Infinity) return file(type, { path })
-  const preview = (await previewOf(path, limit)) ?? notFound()
-  return file(preview.type, preview.content)
+  const source = (limit > 0 && fileOf(video)) || notFound()
+  if (!source.type.startsWith('video/')) notFound()
+  return limit === Infinity ? file(source.type, { path: source.path }) : firstSecondsOf(source, limit)
 }

@@ -4,6 +4,7 @@ import { localTime } from '../../kernel/clock'
 import { iconOf } from '../avatar/avatars'
 import { countFans, relationStatusOf } from '../follows/graph'
 import { countsOf } from '../posts/counts'
+import { convertedVideo } from '../uploads/videos'
 import { accessTo, type Course } from './access'
 import { lessonAddress } from './lessonVideos'
 
@@ -24,7 +25,7 @@ export function courseInfoOf(course: Course, viewer: string, withVideos = false)
     videoTime: lesson.seconds,
     access: accessOf(lesson),
     fileName: withVideos && lesson.video && lesson.limit > 0 ? lessonAddress(lesson.id, viewer) : '',
-    m3u8FileName: withVideos && lesson.limit === Infinity ? lesson.stream : '',
+    m3u8FileName: withVideos && lesson.limit === Infinity ? lesson.stream || convertedVideo(lesson.video).hls : '',
   })
 
   return {

@@ -8,6 +8,7 @@ import { defineJob } from '../../kernel/jobs'
 import { ACCEPTED, creatorApplications } from '../creator/tables'
 import { specialties } from '../profile/dictionaries'
 import { closeUploadKey, issueUploadKey, mergedFileOf } from '../recording/uploadKeys'
+import { videoSeconds } from '../uploads/videos'
 import { lessonsOf, type Course } from './access'
 import { destroyLesson, lessonById, ownCourse, ownLesson, updateCourse, updateLesson } from './ownCourses'
 import { courses, lessons } from './tables'
@@ -90,6 +91,12 @@ export function nameLesson(id: number, author: string, title: string) {
   updateLesson(id, { title })
 }
 
+/** 0 if it can't be told; the phone's own word then counts. */
+export async function measuredSeconds(id: number, author: string) {
+  const { videoKey } = unfinishedLesson(id, author).upload
+  return Math.floor(await videoSeconds(mergedFileOf(videoKey)?.address ?? ''))
+}
+
 export function completeLesson(id: number, author: string, seconds: number) {
   const { upload, title } = unfinishedLesson(id, author)
   if (!title || !mergedFileOf(upload.videoKey)) refuse('视频尚未上传完成', 202)
@@ -108,7 +115,7 @@ export function finishUpload(course: Course) {
     position: (present.at(-1)?.position ?? 0) + 1,
     video: address,
     stream: streamAddress === address ? '' : streamAddress,
-    seconds: Math.floor(seconds) || lesson.seconds,
+    seconds: Math.floor(seconds ?? 0) || lesson.seconds,
     cover: mergedFileOf(coverKey)?.address ?? '',
   })
   const cover = course.cover || (mergedFileOf(courseCoverKey)?.address ?? refuse('请上传封面'))

@@ -66,7 +66,7 @@ export default implement(contract, {
     const creativeContent = creativeFieldsIn(fields.creativeContent)
 
     const pictures = [...sides, ...fields.auxiliaryPicture].map((text) => Buffer.from(text, 'base64'))
-    await withFiles(pictures, (files) => {
+    await withFiles(userCode, pictures, (files) => {
       if (files.some(({ type }) => !type.startsWith('image/'))) refuse('认证材料必须是图片，请重新选择')
       provePhone(reply, phoneNumber, SMS_PURPOSE, fields.myCode)
       takeProof(request, phoneNumber, SMS_PURPOSE)

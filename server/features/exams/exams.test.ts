@@ -4,6 +4,7 @@ import type { Exam } from '@contract/exams'
 import { VIDEO_REPLACED } from '@contract/judgedVideo'
 import type { SystemMessage } from '@contract/notices'
 import { systemMessageTypes, typeOfMessage } from '@contract/notices/systemMessageTypes'
+import { eventually } from '../../../tests/eventually'
 import { DAY, HOUR, localTime, MINUTE, now, setClock } from '../../kernel/clock'
 import { testServer } from '../../kernel/testServer'
 import { uploadAt } from '../../kernel/uploads'
@@ -130,8 +131,10 @@ test('only the examinee hands in, once; the video goes after 30 days', async () 
   expect(await attempts()).toBe(0)
   expect(await messageTypes(id, TEACHER)).toEqual(['examToScore'])
   await upload(entry.filePathMP4, STUDENT)
-  const { filePathMP4, m3u8FileName } = await entryOf(id, STUDENT, TEACHER)
-  expect([uploadAt(filePathMP4)?.type, uploadAt(m3u8FileName)?.type]).toEqual(['video/mp4', 'audio/mpegurl'])
+  const judged = () => entryOf(id, STUDENT, TEACHER)
+  const typeOf = async (address: string) => (await server.app.inject(address)).headers['content-type']
+  await eventually(async () => expect(await typeOf((await judged()).m3u8FileName)).toBe('audio/mpegurl'))
+  const { filePathMP4 } = await judged()
 
   await server.advance(30 * DAY)
   expect(await entryOf(id, STUDENT)).toMatchObject({ fileState: 1, filePathMP4: '' })

@@ -7,6 +7,7 @@ import { localTime, MINUTE } from '../../kernel/clock'
 import { iconOf } from '../avatar/avatars'
 import { specialties } from '../profile/dictionaries'
 import { profileOf } from '../profile/profiles'
+import { convertedVideo } from '../uploads/videos'
 import { entriesOf, EXAMINEE, findEntry, findExam, JUDGE, resultAccess } from './entries'
 import { marksByJudge, marksOf, resultOf } from './marks'
 import type { EntryRow, ExamRow } from './tables'
@@ -47,6 +48,11 @@ const personOf = ({ id, userCode, role, isHandedIn }: EntryRow): ExamEntry => ({
 
 export const judgesOf = (exam: ExamRow) => entriesOf(exam.id, JUDGE).map(personOf)
 
+function videoOf({ videoFile, videoStream }: EntryRow) {
+  const { file, hls } = convertedVideo(videoFile)
+  return { filePathMP4: file, m3u8FileName: videoStream || hls || file }
+}
+
 /** People in the room see who else takes the exam; others only those whose result they may see. */
 function examineesOf(exam: ExamRow, reader: Account) {
   const maySeeResult = resultAccess(exam, reader)
@@ -55,7 +61,7 @@ function examineesOf(exam: ExamRow, reader: Account) {
   return entriesOf(exam.id, EXAMINEE).flatMap((entry) => {
     if (!maySeeResult(entry)) return isInRoom ? personOf(entry) : []
     const video = entry.isHandedIn
-      ? { filePathMP4: entry.videoFile, m3u8FileName: entry.videoStream, videoID: entry.uploadKey }
+      ? { ...videoOf(entry), videoID: entry.uploadKey }
       : { filePathMP4: entry.userCode === reader.userCode ? entry.uploadKey : '' }
     return { ...personOf(entry), ...resultOf(exam, marksByJudge(marks, entry.id)), ...video }
   })

@@ -1,7 +1,9 @@
 import { readFileSync } from 'node:fs'
+import { dirname, join } from 'node:path'
 import { beforeEach, describe, expect, it } from 'vitest'
 import { COMMENT_NOTICES, LIKE_NOTICES } from '@contract/notices/systemMessageTypes'
 import type { PublishEntity } from '@contract/posts'
+import { eventually } from '../../../tests/eventually'
 import { HOUR, localTime, now } from '../../kernel/clock'
 import { testServer } from '../../kernel/testServer'
 import { keepFile, withFiles } from '../../kernel/uploads'
@@ -24,7 +26,7 @@ const dataOf = async (path: string, user: string, fields: object) => (await serv
 const list = async (user: string, fields: object): Promise<PublishEntity[]> =>
   (await dataOf('/Publish/ListPublish', user, fields)).PublishEntityList
 const idsOf = (posts: PublishEntity[]) => posts.map(({ id }) => id)
-const upload = (owner: string, content = PNG) => withFiles([content], ([file]) => keepFile(file!, owner, '_1-1'))
+const upload = (owner: string, content = PNG) => withFiles(owner, [content], ([file]) => keepFile(file!, owner, '_1-1'))
 const save = (fields: object) =>
   server.post('/Publish/SavePublish', NEWCOMER, { content: '练琴', pngORMp4Type: 'png', isPublished: 1, ...fields })
 const advance = (time = 3000) => server.advance(time)
@@ -106,12 +108,17 @@ describe('publishing', () => {
     expect(await list(NEWCOMER, { id })).toMatchObject([{ images: own }])
   })
 
-  it('turns a video into a stream', async () => {
+  it('turns a video into a stream, which all posts of it share', async () => {
     const [video] = seedVideos
-    const { data: id } = await save({ images: await upload(NEWCOMER, readFileSync(video!.path)), pngORMp4Type: 'Mp4' })
-    const [post] = await list(NEWCOMER, { id })
-    expect(post!.duration).toBeCloseTo(video!.seconds, 0)
+    const fields = { images: await upload(NEWCOMER, readFileSync(video!.path)), pngORMp4Type: 'Mp4' }
+    const [{ data: other }, { data: id }] = [await save(fields), await save(fields)]
+    const post = await eventually(async () => {
+      const [found] = await list(NEWCOMER, { id })
+      expect(found!.duration).toBeCloseTo(video!.seconds, 0)
+      return found
+    })
     expect((await server.app.inject(post!.videoM3u8Urls)).body).toContain('#EXTM3U')
+    expect(await list(NEWCOMER, { id: other })).toMatchObject([{ videoM3u8Urls: post!.videoM3u8Urls }])
   })
 })
 
@@ -126,13 +133,17 @@ it('a deleted post takes its pictures and its video along, but none that another
   const [first, second] = (await Promise.all(videos)).map(({ data }) => data as number)
   const statusOf = async (url: string) => (await server.app.inject(url)).statusCode
   const filesOf = async (playlist: string): Promise<string[]> => {
-    const named = (await server.app.inject(playlist)).body.match(/\/uploads\/[^"\s]+/g) ?? []
-    const parts = await Promise.all([...new Set(named)].map((one) => (one.endsWith('.m3u8') ? filesOf(one) : one)))
+    const named = (await server.app.inject(playlist)).body.match(/[\w-]+\.m(3u8|4s)/g) ?? []
+    const addresses = [...new Set(named)].map((name) => join(dirname(playlist), name))
+    const parts = await Promise.all(addresses.map((one) => (one.endsWith('.m3u8') ? filesOf(one) : one)))
     return [playlist, ...parts.flat()]
   }
-  const [post] = await list(NEWCOMER, { id: first })
-  const stream = await filesOf(post!.videoM3u8Urls)
-  expect(stream.length).toBeGreaterThan(2)
+  const stream = await eventually(async () => {
+    const [post] = await list(NEWCOMER, { id: first })
+    const files = await filesOf(post!.videoM3u8Urls)
+    expect(files.length).toBeGreaterThan(2)
+    return files
+  })
 
   const remove = (id: number) => server.post(`/Publish/RemovePublish?id=${id}`, NEWCOMER)
   await remove(pictures.data)

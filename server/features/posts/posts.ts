@@ -2,6 +2,7 @@ import { and, eq, lte, or } from 'drizzle-orm'
 import type { PublishEntity } from '@contract/posts'
 import { localTime, now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
+import { convertedVideo } from '../uploads/videos'
 import { countsOf } from './counts'
 import { personOf } from './people'
 import { posts } from './tables'
@@ -25,6 +26,11 @@ export const visiblePost = (id: number, viewer: string) =>
 export const pictureOf = ({ isVideo, cover, images }: Pick<Post, 'isVideo' | 'cover' | 'images'>) =>
   isVideo ? cover : images.split(',')[0]!
 
+function videoOf({ images, stream, duration }: Post) {
+  const { hls, seconds } = convertedVideo(images)
+  return { videoM3u8Urls: stream || hls || images, duration: duration || seconds }
+}
+
 export const postRecordOf = (post: Post, viewer: string): PublishEntity => ({
   id: post.id,
   ...personOf(post.userCode),
@@ -37,8 +43,7 @@ export const postRecordOf = (post: Post, viewer: string): PublishEntity => ({
   compressedImages: post.isVideo ? '' : post.images,
   coverPng: post.cover,
   compressedCoverPng: post.cover,
-  videoM3u8Urls: post.stream,
-  duration: post.duration,
+  ...(post.isVideo ? videoOf(post) : { videoM3u8Urls: '', duration: 0 }),
   publishDate: localTime(post.publishedAt),
   isDisplayed: Number(post.state === 'shown'),
 })

@@ -4,11 +4,11 @@ import { db } from '../../kernel/database'
 import { refuse } from '../../kernel/endpoint'
 import { defineJob, defineReview } from '../../kernel/jobs'
 import { uploadAt } from '../../kernel/uploads'
-import { keepAsStream } from '../../media/video'
 import { countForCreatorTask } from '../creator/tasks'
 import { markWorkDeleted, notify } from '../notices/interactions'
 import { countForTask } from '../points/tasks'
 import { deleteUnused } from '../uploads/unused'
+import { convertVideo } from '../uploads/videos'
 import { pictureOf } from './posts'
 import { posts, postTopics, topics } from './tables'
 import { hashtagStrOf } from './topics'
@@ -41,20 +41,20 @@ function ownUpload(sent: string, owner: string, kind: 'image' | 'video') {
   const address = UPLOAD_ADDRESS.exec(`/${sent}`)?.[0] ?? ''
   const upload = uploadAt(address)
   if (upload?.owner !== owner || !upload.type.startsWith(`${kind}/`)) refuse('媒体文件无效，请重新上传', 202)
-  return { address, path: upload.path }
+  return address
 }
 
 export function pictureColumns(images: string, owner: string) {
   const addresses = images.split(',').filter(Boolean)
   if (addresses.length > MAX_PICTURES) refuse(`最多发布${MAX_PICTURES}张图片`, 202)
-  return { images: addresses.map((address) => ownUpload(address, owner, 'image').address).join(',') }
+  return { images: addresses.map((address) => ownUpload(address, owner, 'image')).join(',') }
 }
 
-export async function videoColumns(video: string, coverPng: string, owner: string) {
-  const { address, path } = ownUpload(video, owner, 'video')
-  const cover = coverPng && ownUpload(coverPng, owner, 'image').address
-  const stream = await keepAsStream(path, owner)
-  return { isVideo: true, images: address, cover, stream: stream?.address ?? address, duration: stream?.seconds ?? 0 }
+export function videoColumns(video: string, coverPng: string, owner: string) {
+  const address = ownUpload(video, owner, 'video')
+  const cover = coverPng && ownUpload(coverPng, owner, 'image')
+  convertVideo(address, 'hls')
+  return { isVideo: true, images: address, cover }
 }
 
 /** Deletes one post of the author, or all, with their pictures and videos; returns how many. */

@@ -4,28 +4,29 @@ import { eq, inArray } from 'drizzle-orm'
 import { MAX_PICTURE_BYTES } from '@contract/uploads'
 import { db, transaction } from '../../kernel/database'
 import { refuse } from '../../kernel/endpoint'
-import { discardUnkept, keepFile, receiveFile, uploadAt, type ReceivedFile } from '../../kernel/uploads'
-import { keepAsMp4, keepAsStream } from '../../media/video'
+import { deleteUpload, discardUnkept, keepFile, receiveFile, uploadAt, type ReceivedFile } from '../../kernel/uploads'
 import { deleteWithParts } from '../uploads/unused'
+import { convertVideo } from '../uploads/videos'
 import { chunksOf, deleteChunks, ownUploadKey, refuseIfClosed } from './chunks'
 import { uploadChunks, uploadKeys, type MergedFile } from './tables'
 import { mergedFileOf, type UploadKey } from './uploadKeys'
 
+const changedMeanwhile = () => refuse('文件正在重新上传，请稍后再试', 202)
+
 async function* contentOf(addresses: string[]) {
-  for (const address of addresses)
-    yield* createReadStream((uploadAt(address) ?? refuse('文件正在重新上传，请稍后再试', 202)).path)
+  for (const address of addresses) yield* createReadStream((uploadAt(address) ?? changedMeanwhile()).path)
 }
 
-async function keepMerged(file: ReceivedFile, { kind, owner }: UploadKey): Promise<MergedFile> {
-  if (!file.type.startsWith(`${kind}/`)) refuse(kind === 'video' ? '上传的文件不是视频' : '上传的文件不是图片', 202)
-  if (kind === 'image' && file.size > MAX_PICTURE_BYTES) refuse('图片不能超过30MB', 202)
-  const mp4 = kind === 'video' ? await keepAsMp4(file.path, owner) : undefined
-  const stream = mp4 && (await keepAsStream(file.path, owner))
-  const address = mp4?.address ?? transaction(() => keepFile(file, owner))
-  return { address, streamAddress: stream?.address ?? address, seconds: mp4?.seconds ?? 0, size: file.size }
+/** The chunks as one file, unless there is but one. */
+const joined = async (owner: string, addresses: string[]) =>
+  addresses.length > 1 ? [await receiveFile(owner, Readable.from(contentOf(addresses), { objectMode: false }))] : []
+
+function checkKind(kind: UploadKey['kind'], { type, size }: Pick<ReceivedFile, 'type' | 'size'>) {
+  if (!type.startsWith(`${kind}/`)) refuse(kind === 'video' ? '上传的文件不是视频' : '上传的文件不是图片', 202)
+  if (kind === 'image' && size > MAX_PICTURE_BYTES) refuse('图片不能超过30MB', 202)
 }
 
-const deleteMerged = (file?: MergedFile) => file && [file.address, file.streamAddress].forEach(deleteWithParts)
+const deleteMerged = (file?: MergedFile) => file && [file.address, file.streamAddress ?? ''].forEach(deleteWithParts)
 
 /** Deletes a key with its chunks and its merged file. */
 export function deleteUploadKey(key: string) {
@@ -42,19 +43,22 @@ async function merge(key: string, userCode: string, total: number) {
   if (chunks.length !== total || chunks[0]!.total !== total) refuse('文件不完整，请重新上传', 202)
 
   const addresses = chunks.map(({ address }) => address)
-  const file = await receiveFile(Readable.from(contentOf(addresses), { objectMode: false }))
-  const merged = await keepMerged(file, uploadKey).finally(() => discardUnkept([file]))
+  const files = await joined(userCode, addresses)
   try {
     transaction(() => {
       refuseIfClosed(key)
+      const address = files[0] ? keepFile(files[0], userCode) : addresses[0]!
+      const { type, size } = uploadAt(address) ?? changedMeanwhile()
+      checkKind(uploadKey.kind, { type, size })
       deleteMerged(mergedFileOf(key))
-      db.update(uploadKeys).set({ merged }).where(eq(uploadKeys.key, key)).run()
+      db.update(uploadKeys).set({ merged: { address, size } }).where(eq(uploadKeys.key, key)).run()
+      if (uploadKey.kind === 'video') convertVideo(address, 'mp4', 'hls')
       // Chunks that arrived meanwhile belong to the next merge.
-      deleteChunks(key, inArray(uploadChunks.address, addresses))
+      const own = db.delete(uploadChunks).where(inArray(uploadChunks.address, addresses)).returning().all()
+      for (const chunk of own) if (chunk.address !== address) deleteUpload(chunk.address)
     })
-  } catch (error) {
-    transaction(() => deleteMerged(merged))
-    throw error
+  } finally {
+    await discardUnkept(files)
   }
 }
 

@@ -1,11 +1,13 @@
 import { existsSync } from 'node:fs'
 import { BufferTarget } from 'mediabunny'
 import { beforeEach, expect, test } from 'vitest'
+import { eventually } from '../../../tests/eventually'
 import { DAY } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { uploads } from '../../kernel/tables'
 import { testServer } from '../../kernel/testServer'
 import { uploadAt } from '../../kernel/uploads'
+import { convertedVideo } from '../uploads/videos'
 import { chunksOf } from './chunks'
 import { closeUploadKey, issueUploadKey, mergedFileOf } from './uploadKeys'
 import { writeSampleVideo } from './video.fixture'
@@ -49,9 +51,11 @@ test('chunks in any order become an MP4 and a stream; a repeated chunk or merge 
   expect(await Promise.all([merge(2), merge(2)])).toMatchObject([{ code: 200 }, { code: 200 }])
   const merged = mergedFileOf(key)!
   expect(merged.size).toBe(content.length)
-  expect(merged.seconds).toBeCloseTo(6)
-  expect((await server.app.inject(merged.address)).headers['content-type']).toBe('video/mp4')
-  expect((await server.app.inject(merged.streamAddress)).body).toContain('#EXTM3U')
+  await eventually(() => expect(convertedVideo(merged.address)).toMatchObject({ hls: expect.stringMatching(/m3u8$/) }))
+  const { file, hls, seconds } = convertedVideo(merged.address)
+  expect(seconds).toBeCloseTo(6)
+  expect((await server.app.inject(file)).headers['content-type']).toBe('video/mp4')
+  expect((await server.app.inject(hls)).body).toContain('#EXTM3U')
   expect(await merge(2)).toMatchObject({ code: 200 })
   expect(mergedFileOf(key)).toEqual(merged)
 })
@@ -67,7 +71,7 @@ test('a new upload replaces the merged file and leaves nothing of it, until the 
   await sendChunk(await video(4))
   closeUploadKey(key)
   expect([await sendChunk(await video(5)), await merge()]).toMatchObject([{ code: 202 }, { code: 202 }])
-  expect(mergedFileOf(key)!.seconds).toBeCloseTo(3)
+  await eventually(() => expect(convertedVideo(mergedFileOf(key)!.address).seconds).toBeCloseTo(3))
 })
 
 test('only its owner uses a key, and a path is no key', async () => {

@@ -3,11 +3,10 @@ import { userColumn } from '../../kernel/tables'
 
 export interface MergedFile {
   address: string
-  /** The HLS playlist of a video that could be converted; else the same as `address`. */
-  streamAddress: string
-  /** 0 for a picture, and for a video that was kept as it came. */
-  seconds: number
   size: number
+  /** Only in older rows, whose videos were converted at once: the HLS playlist, or the same as `address`. */
+  streamAddress?: string
+  seconds?: number
 }
 
 export const uploadKeys = sqliteTable('upload_keys', {

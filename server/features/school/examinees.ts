@@ -6,6 +6,7 @@ import type { TestRoomExaminee } from '@contract/school/tests'
 import { db } from '../../kernel/database'
 import { refuse } from '../../kernel/endpoint'
 import { accounts } from '../../kernel/tables'
+import { convertedVideo } from '../uploads/videos'
 import { candidateNumberOf, type RoomAccess } from './access'
 import { subjectNameOf } from './records'
 import { examineeScores, roomExaminees, type ExamineeRow } from './tables'
@@ -106,7 +107,7 @@ export function studentRecordOf(
     testStudentSex: examinee.sex,
     isRecorded: takes.map((video) => (video ? 1 : 0)),
     isAbsence: Number(examinee.isAbsent),
-    videoUrl: takes.map((video) => (video ? absoluteAddress(request, video.address) : '')),
+    videoUrl: takes.map((video) => (video ? absoluteAddress(request, convertedVideo(video.address).file) : '')),
     scores: averageOf(scoresOf(examinee.id)),
   }
 }

@@ -1,5 +1,6 @@
 import { existsSync, readFileSync } from 'node:fs'
 import { read, utils } from '@e965/xlsx'
+import { zipSync } from 'fflate'
 import { beforeEach, describe, expect, test } from 'vitest'
 import { VIDEO_REPLACED } from '@contract/judgedVideo'
 import { videoRefusals, type TestRoomStudent } from '@contract/school/rooms'
@@ -117,6 +118,8 @@ describe('tests and rooms', () => {
     const { testID } = (await server.post(`${OLD}/creatSchoolTest`, PRINCIPAL, fields)).data
     const url = `${OLD}/uploadTestStudentFile?testID=${testID}`
     expect((await sendFile(url, video, PRINCIPAL)).code).toBe(201)
+    const packed = Buffer.from(zipSync({ 'xl/worksheets/sheet1.xml': new Uint8Array(60_000_000) }))
+    expect((await sendFile(url, packed, PRINCIPAL)).message).toContain('表格展开后过大')
     const { data: rows, incomplete } = await sendFile(url, readFileSync('tests/fixtures/examinees.xlsx'), PRINCIPAL)
     expect(incomplete).toEqual([{ row: 5, name: '无性别' }])
     expect(rows).toMatchObject(['张三', '李四100%', '张三'].map((testStudentName) => ({ testStudentName })))

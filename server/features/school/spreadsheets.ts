@@ -1,11 +1,11 @@
-import { readFile } from 'node:fs/promises'
 import { hasNameAndSexFirst, incompleteRowsOf } from '@contract/school/examineeSheets'
 import { MAX_EXAMINEES } from '@contract/school/limits'
 import { file, refuse } from '../../kernel/endpoint'
+import { defineReader } from '../../kernel/readers/pool'
 
 export type Rows = (string | number)[][]
 
-/** Loaded at the first spreadsheet, so that the server starts without it. */
+/** Loaded at the first sheet of scores, so that the server starts without it. */
 const loadLibrary = () => import('@e965/xlsx')
 
 const COLUMN_WIDTH = 16
@@ -24,21 +24,11 @@ export async function spreadsheetFile(sheetName: string, rows: Rows) {
   return file('application/vnd.openxmlformats-officedocument.spreadsheetml.sheet', content)
 }
 
-/** The first two columns of the first sheet; nothing if the file can't be read. */
-async function readColumns(path: string) {
-  const { read, utils } = await loadLibrary()
-  try {
-    const { Sheets, SheetNames } = read(await readFile(path), { sheets: 0, sheetRows: MAX_EXAMINEES + 2 })
-    const range = `A1:B${MAX_EXAMINEES + 2}`
-    return utils.sheet_to_json<string[]>(Sheets[SheetNames[0]!]!, { header: 1, raw: false, defval: '', range })
-  } catch {
-    return []
-  }
-}
+const readSheet = defineReader<typeof import('./readSheet').default>(new URL('readSheet.ts', import.meta.url))
 
 /** The rows that have both a name and a sex, and those that have only one of them. */
-export async function readExaminees(path: string) {
-  const [header = [], ...rows] = await readColumns(path)
+export async function readExaminees(owner: string, path: string) {
+  const [header = [], ...rows] = await readSheet(owner, { path, maxRows: MAX_EXAMINEES + 2 })
   if (!hasNameAndSexFirst(header.map((text) => text.replace(/\s/g, ''))))
     refuse('表格识别失败，前两列应为“姓名”和“性别”')
   if (rows[MAX_EXAMINEES]?.[0]) refuse(`一个考场最多${MAX_EXAMINEES}名考生`)

@@ -4,6 +4,7 @@ import { keepFile } from '../../kernel/uploads'
 import { drawArtwork } from '../../media/pictures/artwork'
 import { drawingFile } from '../../media/pictures/raster'
 import { seedVideos } from '../../media/seedVideos'
+import { convertedFile } from './videos'
 
 export default implement(contract, {
   'GET /static/artwork/:name': async ({ fields, reply }) => {
@@ -14,6 +15,11 @@ export default implement(contract, {
   'GET /static/videos/:name': ({ fields }) => {
     const { path } = seedVideos.find(({ address }) => address.endsWith(`/${fields.name}`)) ?? notFound()
     return file('video/mp4', { path })
+  },
+  'GET /uploads/:id/:format/:name': ({ fields, reply }) => {
+    const converted = convertedFile(fields.id, fields.format, fields.name)
+    reply.header('cache-control', 'private, max-age=31536000, immutable')
+    return converted
   },
   'POST /UploadFile': ({ fields, files: [upload], user }) => {
     const isVideo = String(fields.isVideo) === 'true'

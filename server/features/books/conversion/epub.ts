@@ -2,8 +2,8 @@ import { posix } from 'node:path'
 import { strFromU8, unzipSync, type Unzipped } from 'fflate'
 import { DomUtils, parseDocument, Parser } from 'htmlparser2'
 import { imageMeta } from 'image-meta'
+import { UnreadableFile } from '../../../kernel/readers/messages'
 import { PAGE_WIDTH, TEXT_WIDTH, type Row } from '../pages/page'
-import { UnreadableFile } from './document'
 import { paginate, TEXT_HEIGHT, textRows } from './text'
 
 const MAX_UNPACKED_BYTES = 256 * 1024 * 1024

@@ -1,7 +1,8 @@
 import { createRequire } from 'node:module'
 import { dirname } from 'node:path'
 import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs'
-import { UnreadableFile, type BookDocument } from './document'
+import { UnreadableFile } from '../../../kernel/readers/messages'
+import type { BookDocument } from './document'
 import { canvasPage, pageCanvas } from './raster'
 
 const library = dirname(createRequire(import.meta.url).resolve('pdfjs-dist/package.json'))

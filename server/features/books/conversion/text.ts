@@ -1,5 +1,6 @@
+import { DAMAGED_FILE, UnreadableFile } from '../../../kernel/readers/messages'
 import { drawRows, MARGIN, TEXT_WIDTH, textLine, wrapText, type Row } from '../pages/page'
-import { DAMAGED_FILE, UnreadableFile, type BookDocument } from './document'
+import type { BookDocument } from './document'
 
 const TEXT_SIZE = 32
 const LINE_HEIGHT = 54

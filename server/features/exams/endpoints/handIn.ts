@@ -51,7 +51,7 @@ export default implement(handIn, {
     const exam = requireExam(entry.examId)
     if (!hasStarted(exam)) refuse('考试尚未开始，请在开考后提交视频', 202)
     if (now() > exam.endsAt + (entry.hasBegun ? GRACE : 0)) refuse('考试已结束，无法提交视频', 202)
-    const { address, streamAddress } = mergedFileOf(entry.uploadKey) ?? refuse('视频暂未上传', 202)
+    const { address, streamAddress = '' } = mergedFileOf(entry.uploadKey) ?? refuse('视频暂未上传', 202)
     closeUploadKey(entry.uploadKey)
     updateEntry(entry, { isHandedIn: true, videoFile: address, videoStream: streamAddress })
     notifyEntries(entriesOf(entry.examId, JUDGE), 'examToScore')

@@ -1,7 +1,7 @@
 import { and, count, desc, eq, inArray, notInArray, sql } from 'drizzle-orm'
 import contract from '@contract/posts'
 import { now } from '../../../kernel/clock'
-import { contains, countRows, db, transaction } from '../../../kernel/database'
+import { contains, countRows, db } from '../../../kernel/database'
 import { implement, offsetOf, ok, refuse, type Call } from '../../../kernel/endpoint'
 import { follows } from '../../follows/tables'
 import { mentionsOf } from '../people'
@@ -63,11 +63,11 @@ export default implement(contract, {
     })
   },
 
-  'POST /Publish/SavePublish': async ({ fields, user: { userCode } }) => {
+  'POST /Publish/SavePublish': ({ fields, user: { userCode } }) => {
     const { content, images, coverPng, aiyList, hashtagID } = fields
     const notBefore = fields.isPublished === '0' ? scheduledTime(fields.prePublishDate) : 0
     const media =
-      fields.pngORMp4Type === 'Mp4' ? await videoColumns(images, coverPng, userCode) : pictureColumns(images, userCode)
+      fields.pngORMp4Type === 'Mp4' ? videoColumns(images, coverPng, userCode) : pictureColumns(images, userCode)
     const post = {
       userCode,
       content,
@@ -75,7 +75,7 @@ export default implement(contract, {
       mentions: mentionsOf(content, aiyList),
       publishedAt: Math.max(now(), notBefore),
     }
-    return transaction(() => ok(publish(post, idsIn(hashtagID)), '发布成功'))
+    return ok(publish(post, idsIn(hashtagID)), '发布成功')
   },
 
   'POST /Publish/RemovePublish': ({ fields: { id }, user }) => {

@@ -1,11 +1,11 @@
 import { eq } from 'drizzle-orm'
 import { UNREPORTED_SECONDS } from '@contract/school/limits'
 import contract from '@contract/school/rooms'
-import { db, transaction } from '../../../kernel/database'
+import { db } from '../../../kernel/database'
 import { implement, ok, refuse, type Call } from '../../../kernel/endpoint'
-import { deleteUpload, keepFile } from '../../../kernel/uploads'
-import { keepAsMp4 } from '../../../media/video'
+import { keepFile } from '../../../kernel/uploads'
 import { refuseIfReplaced } from '../../recording/judgedVideo'
+import { convertedVideo, convertVideo, videoSeconds } from '../../uploads/videos'
 import { candidateFor, examineeFor, noSuchExaminee, roomFor, testFor } from '../access'
 import {
   absoluteAddress,
@@ -28,38 +28,21 @@ const PROMPT = '/playMP3/start.mp3'
 const hasScored = (examineeId: number, userCode: string) => scoresOf(examineeId).some(({ judge }) => judge === userCode)
 
 /** Takes a video at any time and also of an absentee: it may have waited long for the network. */
-async function receiveVideo({
+function receiveVideo({
   fields,
   files: [upload],
   user,
 }: Call<(typeof contract)['POST /artTestController/UploadTestStudentVideo1']>) {
   const { testStudentID: examineeId, videoTimeLong: reported = 0, recordingID } = fields
-  function check() {
-    const { room, examinee } = examineeFor(examineeId, user.userCode, 'invigilator')
-    const recording = { examineeId, take: room.takes > 1 && !reported ? 2 : 1, recordingID }
-    return { examinee, recording, isRepeated: hasArrived(recording, fields.isReplacement === '1') }
-  }
-  if (check().isRepeated) return ok()
+  const { room, examinee } = examineeFor(examineeId, user.userCode, 'invigilator')
+  const recording = { examineeId, take: room.takes > 1 && !reported ? 2 : 1, recordingID }
+  if (hasArrived(recording, fields.isReplacement === '1')) return ok()
   if (!upload?.type.startsWith('video/')) refuse('请选择视频文件')
-  const converted = await keepAsMp4(upload.path, user.userCode)
-  let isKept = false
-  try {
-    isKept = transaction(() => {
-      const { examinee, recording, isRepeated } = check()
-      if (isRepeated) return false
-      const seconds = reported && reported !== UNREPORTED_SECONDS ? reported : (converted?.seconds ?? reported)
-      saveVideo({
-        ...recording,
-        seconds: Math.ceil(seconds),
-        address: converted?.address ?? keepFile(upload, user.userCode),
-      })
-      updateExaminee(examinee, { isAbsent: false })
-      return true
-    })
-    return ok()
-  } finally {
-    if (converted && !isKept) deleteUpload(converted.address)
-  }
+  const address = keepFile(upload, user.userCode)
+  convertVideo(address, 'mp4')
+  saveVideo({ ...recording, seconds: reported === UNREPORTED_SECONDS ? 0 : Math.ceil(reported), address })
+  updateExaminee(examinee, { isAbsent: false })
+  return ok()
 }
 
 export default implement(contract, {
@@ -104,10 +87,12 @@ export default implement(contract, {
 
   'POST /artTestController/UploadTestStudentVideoApp': receiveVideo,
   'POST /artTestController/UploadTestStudentVideo1': receiveVideo,
-  'POST /artTestController/getResidueTime': ({ fields, user }) => {
+  'POST /artTestController/getResidueTime': async ({ fields, user }) => {
     const { room, examinee } = examineeFor(fields.testStudentID, user.userCode)
     const first = room.takes > 1 && videosOf(examinee.id).find(({ take }) => take === 1)
-    return ok({ residueTime: first ? room.maxSeconds - first.seconds || -1 : 0 })
+    if (!first) return ok({ residueTime: 0 })
+    const seconds = first.seconds || Math.ceil(await videoSeconds(first.address)) || UNREPORTED_SECONDS
+    return ok({ residueTime: room.maxSeconds - seconds || -1 })
   },
   'POST /artTestController/deleteTestStudentVideo': ({ fields, user }) => {
     const { examinee } = examineeFor(fields.testStudentID, user.userCode, 'admin')
@@ -129,7 +114,7 @@ export default implement(contract, {
       testStudentName: shownNameOf(access, examinee),
       testStudentSex: examinee.sex,
       scores: averageOf(entries),
-      videoUrl: videosOf(examinee.id).map(({ address }) => absoluteAddress(request, address)),
+      videoUrl: videosOf(examinee.id).map(({ address }) => absoluteAddress(request, convertedVideo(address).file)),
       videoID: videoIdOf(examinee.id),
       teacherList: entries.map(({ teacherName, scores, appraise }) => ({ teacherName, scores, appraise })),
     })

@@ -129,7 +129,7 @@ export default implement(contract, {
 
   'POST /artTestController/uploadTestStudentFile': async ({ fields, files: [upload], user }) => {
     testFor(fields.testID, user.userCode, 'admin')
-    const { examinees, incomplete } = await readExaminees(upload?.path ?? refuse('请选择表格文件'))
+    const { examinees, incomplete } = await readExaminees(user.userCode, upload?.path ?? refuse('请选择表格文件'))
     return { ...ok<UploadedExaminee[]>(examinees.map((row, index) => ({ studentID: index + 1, ...row }))), incomplete }
   },
   'GET /baseFile/testStudent.xlsx': async () =>

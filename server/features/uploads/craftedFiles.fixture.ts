@@ -1,0 +1,78 @@
+import { zipSync } from 'fflate'
+
+const bytes = (...values: number[]) => {
+  const content = Buffer.alloc(values.length * 4)
+  values.forEach((value, place) => content.writeUInt32BE(value, place * 4))
+  return content
+}
+
+const box = (type: string, ...content: Buffer[]) => {
+  const body = Buffer.concat(content)
+  return Buffer.concat([bytes(body.length + 8), Buffer.from(type), body])
+}
+
+const IDENTITY = [0x10000, 0, 0, 0, 0x10000, 0, 0, 0, 0x40000000]
+const CHUNKS = 20_000
+/** One byte each. */
+const FRAMES_IN_CHUNK = 50_000
+const FRAMES = CHUNKS * FRAMES_IN_CHUNK
+
+/** 80 KB whose chunks all lie at the same place, which makes a billion frames: copying them one by one takes hours. */
+export function endlessVideo() {
+  const entry = Buffer.concat([
+    bytes(0, 1, 0, 0, 0, 0, (640 << 16) | 360, 0x480000, 0x480000, 0, 0x10000),
+    Buffer.alloc(30),
+    Buffer.from([0, 24, 0xff, 0xff]),
+  ])
+  const vpcC = box('vpcC', bytes(0x1000000), Buffer.from([0, 31, 0x82, 1, 1, 1, 0, 0]))
+  const table = box(
+    'stbl',
+    box('stsd', bytes(0, 1), box('vp09', entry, vpcC)),
+    box('stts', bytes(0, 1, FRAMES, 1)),
+    box('stsc', bytes(0, 1, 1, FRAMES_IN_CHUNK, 1)),
+    box('stsz', bytes(0, 1, FRAMES)),
+    box('stco', bytes(0, CHUNKS, ...Array<number>(CHUNKS).fill(40))),
+  )
+  const media = box(
+    'mdia',
+    box('mdhd', bytes(0, 0, 0, 1000, FRAMES, 0)),
+    box('hdlr', bytes(0, 0), Buffer.from('vide'), bytes(0, 0, 0), Buffer.from([0])),
+    box('minf', box('vmhd', bytes(1, 0, 0)), table),
+  )
+  const track = box(
+    'trak',
+    box('tkhd', bytes(7, 0, 0, 1, 0, FRAMES, 0, 0, 0, 0, ...IDENTITY, 640 << 16, 360 << 16)),
+    media,
+  )
+  const header = box('mvhd', bytes(0, 0, 0, 1000, FRAMES, 0x10000, 0x1000000, 0, 0, ...IDENTITY, 0, 0, 0, 0, 0, 0, 2))
+  return Buffer.concat([
+    box('ftyp', Buffer.from('isom'), bytes(0), Buffer.from('isom')),
+    box('mdat', Buffer.alloc(1000, 0x82)),
+    box('moov', header, track),
+  ])
+}
+
+const FORMS = 12
+
+/** One page of two kilobytes, whose forms each draw the next one ten times. */
+export function slowPdf() {
+  const stream = (fields: string, content: string) =>
+    `<< ${fields} /Length ${content.length} >> stream\n${content}\nendstream`
+  const form = (_: unknown, level: number) =>
+    stream(
+      `/Type /XObject /Subtype /Form /BBox [0 0 100 100] /Resources << /XObject << /F ${level + 5} 0 R >> >>`,
+      level === FORMS - 1 ? '0 0 9 9 re f' : '/F Do '.repeat(10),
+    )
+  const objects = [
+    '<< /Type /Catalog /Pages 2 0 R >>',
+    '<< /Type /Pages /Kids [3 0 R] /Count 1 >>',
+    '<< /Type /Page /Parent 2 0 R /MediaBox [0 0 100 100] /Contents 4 0 R /Resources << /XObject << /F 5 0 R >> >> >>',
+    stream('', '/F Do'),
+    ...Array.from({ length: FORMS }, (_, level) => form(_, level + 1)),
+  ]
+  const body = objects.map((object, place) => `${place + 1} 0 obj ${object} endobj`)
+  return Buffer.from(['%PDF-1.7', ...body, 'trailer << /Root 1 0 R >>', '%%EOF'].join('\n'))
+}
+
+/** 300 KB that unpack to 300 MB. */
+export const packedSheet = () => Buffer.from(zipSync({ 'xl/worksheets/sheet1.xml': new Uint8Array(300 * 1024 ** 2) }))

@@ -1,0 +1,4 @@
+import { DAY, now } from '../../kernel/clock'
+import { scheduleSweep } from './sweep'
+
+export default () => scheduleSweep('', now() + DAY)

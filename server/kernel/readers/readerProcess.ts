@@ -1,0 +1,29 @@
+import { Worker } from 'node:worker_threads'
+import { DAMAGED_FILE, UnreadableFile, type ReadReply, type ReadRequest } from './messages'
+
+const MAX_BYTES = 1024 ** 3
+/** A process that has kept more than this makes room for a new one. */
+const LARGE = MAX_BYTES / 3
+
+/**
+ * On a thread of its own, since a file may keep this one busy for ever: ends the process when it takes too much memory
+ * (most lies outside the heap, where V8 sets no limit) or when the server has died.
+ */
+const guard = `
+  const { ppid } = process
+  setInterval(() => {
+    if (process.memoryUsage.rss() > ${MAX_BYTES} || process.ppid !== ppid) process.kill(process.pid, 'SIGKILL')
+  }, 50)`
+new Worker(guard, { eval: true, execArgv: [] }).unref()
+
+async function read({ module, input }: ReadRequest): Promise<ReadReply> {
+  try {
+    const result = await (await import(module)).default(input)
+    return { result, isLarge: process.memoryUsage.rss() > LARGE }
+  } catch (error) {
+    return { failure: error instanceof UnreadableFile ? error.message : DAMAGED_FILE }
+  }
+}
+
+process.on('message', async (request: ReadRequest) => process.send!(await read(request)))
+process.on('disconnect', () => process.exit())
