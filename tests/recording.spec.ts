@@ -34,7 +34,10 @@ async function openExam(page: Page, backend: Backend) {
 
 test.beforeEach(({ page }) => page.clock.install())
 
-test('after a failed upload, merge or hand-in the same recording is sent again', async ({ page, backend }) => {
+test('after a failed upload or merge the recording goes on by itself, after a refused hand-in when it is told to', async ({
+  page,
+  backend,
+}) => {
   await backend.fault('/PostSharDingTempFileHttp1', { body: { code: 500, message: '磁盘已满' } })
   await backend.fault('/MergeChunks1', { body: { code: 500 } })
   await backend.fault('/artExaminationController/updateFileState', { body: { code: 202, message: '请稍后' } })
@@ -44,10 +47,9 @@ test('after a failed upload, merge or hand-in the same recording is sent again',
   await button(page, '结束录制').click()
   expect(await secondsOf(await inAlbum)).toBeGreaterThan(0)
 
-  for (const failure of ['视频上传失败: 文件上传失败: 磁盘已满', '视频提交失败', '更新文件状态失败: 请稍后']) {
-    await button(page, '确认上传').click()
-    await expectText(page, failure)
-  }
+  await button(page, '确认上传').click()
+  await expectText(page, '视频上传失败: 文件上传失败: 磁盘已满')
+  await expectText(page, '更新文件状态失败: 请稍后')
   await button(page, '确认上传').click()
   await onEndScreen(page)
   expect(await backend.requests('/PostSharDingTempFileHttp1')).toHaveLength(3)

@@ -65,7 +65,7 @@ test('a failed upload goes on by itself until the server has the video, and only
   first.sent[0]!.reject(new Error('cut'))
   second.sent[0]!.resolve()
   await expectStates({ a: 'failed' })
-  expect(first.onFailed).toHaveBeenCalledWith({ error: new Error('cut'), isInAlbum: false })
+  expect(first.onFailed).toHaveBeenCalledWith({ error: new Error('cut'), isInAlbum: false, refusal: '' })
   await expectOnDisk(['a'])
 
   await reconnect()

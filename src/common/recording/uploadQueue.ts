@@ -19,6 +19,8 @@ const UPLOADS_AT_ONCE = 3
 export interface UploadFailure {
   error: unknown
   isInAlbum: boolean
+  /** As in the job. */
+  refusal: string
 }
 
 interface Upload {
@@ -149,7 +151,7 @@ export function addUpload({ key, label, file, quality = 'high', inOrder, send, o
     Object.assign(job, { state: 'failed', refusal: refusalIn(error) })
     if (job.refusal) void file.updateNote({ isReady: false })
     else timer = setTimeout(run, Math.min(FIRST_PAUSE * 2 ** failures, LONGEST_PAUSE))
-    if (!failures++ || job.refusal) onFailed?.({ error, isInAlbum })
+    if (!failures++ || job.refusal) onFailed?.({ error, isInAlbum, refusal: job.refusal })
   }
 
   function leave() {

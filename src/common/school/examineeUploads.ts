@@ -64,10 +64,12 @@ export function addExamineeUpload(subject: ExamineeSubject, file: RecordingFile)
       showToast(settings.successText(recording))
     },
     onFailed(failure) {
-      const texts = [settings.failureText(recording, failure), errorText(failure.error, '')]
+      const { error, refusal } = failure
+      const texts = refusal
+        ? [`考生${testStudentName}的视频没有上传`, refusal]
+        : [settings.failureText(recording, failure), errorText(error, '')]
       showToast(texts.filter(Boolean).join('\n'), { duration: FAILURE_TOAST_TIME })
-      const { code } = Object(failure.error) as { code?: number }
-      if (hasOtherVideo.includes(Number(code))) emitAppEvent('testStudentUploaded', { ID, take })
+      if (hasOtherVideo.includes(Number(Object(error).code))) emitAppEvent('testStudentUploaded', { ID, take })
     },
   })
 }
