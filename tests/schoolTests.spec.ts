@@ -184,6 +184,35 @@ test('a teacher enters only a room in progress, and a late reply keeps the chose
   await expect(page).toHaveURL(/exnVideoPlay\?rush=2&testRoomID=1&subjectID=102/)
 })
 
+test('after a join request is approved, tests and rooms belong to the school that the list names', async ({
+  page,
+  backend,
+}) => {
+  await openAs(page, backend, ADMIN, '/#/pages/test2/test2')
+  await topButton(page, '学校管理').click()
+  await topButton(page, '通过').click()
+  await expect(top(page).getByText('审核通过')).toBeVisible()
+
+  await page.goto('/#/pages/examination/examinationGo')
+  await expect(topButton(page, '南岸艺术学校')).toBeVisible()
+  await expect(top(page).getByRole('article')).toHaveCount(1)
+  await topButton(page, '十 添加考试').click()
+  await page.getByLabel('考试专业类别:').selectOption('舞蹈')
+  await page.getByLabel('考试类型:').selectOption('入学考试')
+  await acceptSuggestedTimes(page)
+  await confirm(page, '添加考试')
+  await topButton(page, '舞蹈入学考试').click()
+  await topButton(page, '添加考场').click()
+  await page.getByPlaceholder('请选择监考教师').click()
+  await expect(page.getByRole('checkbox')).toHaveCount(1)
+
+  await page.goto('/#/pages/examination/examinationGo')
+  await topButton(page, '南岸艺术学校').click()
+  await page.getByText('江城音乐附中').click()
+  await expect(topButton(page, '音乐专业期末考试')).toBeVisible()
+  await expect(topButton(page, '舞蹈入学考试')).toHaveCount(0)
+})
+
 test('the wizard removes only the unticked one of two namesakes', async ({ page, backend }) => {
   await openAs(page, backend, ADMIN, '/#/page_newExamination/pages/new')
   await topButton(page, '下一步').click()

@@ -17,6 +17,7 @@ export interface RoomContents {
 
 export interface SchoolTest {
   ID: number
+  schoolID: number
   testName: string
   testTypeName: string
   professionOneID: number
@@ -96,9 +97,12 @@ const newRoom = {
 }
 
 export default {
-  /** `type` 0 is all tests, 1 those not started, 2 those in progress, 3 the ended ones. */
+  /**
+   * `type` 0 is all tests, 1 those not started, 2 those in progress, 3 the ended ones. Without a school of the user's
+   * it lists those of all the schools that the user manages, or else teaches at.
+   */
   'POST /artSchoolNewController/GetSchoolTestList': endpoint(
-    { ...paging, type: filter },
+    { ...paging, type: filter, schoolID: optional(integer()) },
     data<{ list: SchoolTest[] }>(),
   ),
   'POST /artSchoolNewController/creatSchoolTest': endpoint(

@@ -49,6 +49,7 @@ const contentsOf = (rooms: SQL): RoomContents =>
 export const testRecordOf = (test: TestRow): SchoolTest => ({
   ...kindOf(test),
   ID: test.id,
+  schoolID: test.schoolID,
   testName: test.name,
   professionOneID: test.professionId,
   startTime: toMinute(test.startsAt),

@@ -6,5 +6,5 @@ const roles = new Map<string, 'admin' | 'teacher'>([
   ['2', 'teacher'],
 ])
 
-/** The user's role in the stored school; undefined for anybody who is not on its staff. */
-export const schoolRole = () => roles.get(String(currentSchool()?.isSchoolAdmin))
+/** The user's role in a school, the stored one by default; undefined for anybody who is not on its staff. */
+export const schoolRole = (school = currentSchool()) => roles.get(String(school?.isSchoolAdmin))

@@ -4,7 +4,7 @@ import type { SchoolTeacher } from '@contract/school'
 export const getUserSchools = () => listOf($cheeseApi({ url: '/user/getUserSchool' }), 'schoolID')
 
 /** Those who can invigilate and judge. */
-export const getSchoolTeachers = (schoolID: string) =>
+export const getSchoolTeachers = (schoolID: number | string) =>
   listOf(
     $cheeseApi({ url: '/schoolInfoController/getSchoolTeacher', data: { schoolID: Number(schoolID) } }),
     'userCode',

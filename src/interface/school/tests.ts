@@ -9,7 +9,10 @@ const storedSchoolId = () => currentSchool()?.schoolID ?? ''
 
 export async function getSchoolTestList(type: number, page: number, size: number) {
   const data = await recordOf(
-    $cheeseApi({ url: '/artSchoolNewController/GetSchoolTestList', data: { page, size, type } }),
+    $cheeseApi({
+      url: '/artSchoolNewController/GetSchoolTestList',
+      data: { page, size, type, schoolID: storedSchoolId() },
+    }),
   )
   return data && (data.list ?? [])
 }

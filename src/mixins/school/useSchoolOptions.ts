@@ -24,8 +24,8 @@ export const useProfessionOptions = () =>
 
 export const useTestTypeOptions = () => useOptions(getTestTypes, titledOption)
 
-export const useTeacherOptions = () =>
+export const useTeacherOptions = (schoolID: number | string = currentSchool()?.schoolID ?? '') =>
   useOptions(
-    () => getSchoolTeachers(currentSchool()?.schoolID ?? ''),
+    () => getSchoolTeachers(schoolID),
     ({ userCode, teacherName }) => ({ value: String(userCode), label: teacherName }),
   )

@@ -5,7 +5,7 @@ import { db } from '../../../kernel/database'
 import { implement, offsetOf, ok, refuse } from '../../../kernel/endpoint'
 import { requireAdmin, rightsIn, roomFor, testFor } from '../access'
 import { addExaminees } from '../examinees'
-import { isAdminRole, schoolsOf, TEACHER_ROLE } from '../members'
+import { isAdminRole, isStaffRole, schoolsOf, TEACHER_ROLE } from '../members'
 import { createRoom } from '../newRoom'
 import { professionOf, roomRecordOf, testRecordOf, typeNameOf } from '../records'
 import { matchesFilter, parseSpan, statusOf } from '../schedule'
@@ -45,9 +45,11 @@ function createTest(fields: NewTest, userCode: string, details: Partial<TestRow>
 }
 
 export default implement(contract, {
-  'POST /artSchoolNewController/GetSchoolTestList': ({ fields: { page, size, type }, user }) => {
+  'POST /artSchoolNewController/GetSchoolTestList': ({ fields: { page, size, type, schoolID }, user }) => {
     const managed = schoolIdsOf(user.userCode, isAdminRole)
-    const schoolIds = managed.length ? managed : taughtSchools(user.userCode)
+    const all = managed.length ? managed : taughtSchools(user.userCode)
+    const chosen = schoolIdsOf(user.userCode, isStaffRole).filter((id) => id === schoolID)
+    const schoolIds = chosen.length ? chosen : all
     const tests = db
       .select()
       .from(schoolTests)

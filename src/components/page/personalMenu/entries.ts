@@ -23,6 +23,15 @@ export const centres: MenuEntry[] = [
   },
 ]
 
+/** For those who work for a school. */
+export const staffEntry: MenuEntry = {
+  title: '人员管理',
+  icon: 'i-tabler-users-group',
+  tint: 'text-success',
+  route: 'pages/home/schoolAdd/schoolAdd',
+  staysOpen: true,
+}
+
 const settings = { title: '设置', icon: 'i-tabler-settings', tint: 'text-exam', staysOpen: true } as const
 
 /** Entries that depend on the user's role; none until the role has loaded. */
@@ -30,13 +39,7 @@ export function identityEntries(identity: string | undefined): MenuEntry[] {
   if (identity === undefined) return []
   if (isConsumer(identity)) return [{ ...settings, route: 'page_homepage/pages/setting/setting' }]
   return [
-    {
-      title: '人员管理',
-      icon: 'i-tabler-users-group',
-      tint: 'text-success',
-      route: 'pages/home/schoolAdd/schoolAdd',
-      staysOpen: true,
-    },
+    staffEntry,
     { ...settings, route: 'page_homepage/pages/setInformation/setInformation', query: { pageType: '3' } },
   ]
 }
