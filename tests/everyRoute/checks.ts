@@ -44,6 +44,19 @@ export const injectedMarkup = (page: Page) =>
 export const ownFrames = (page: Page) =>
   page.frames().filter((frame) => frame.url().startsWith(new URL(page.url()).origin))
 
+/** The first button or link, if the keyboard's focus can't be seen on it. */
+export const hiddenFocus = (page: Page) =>
+  page.evaluate(() => {
+    const controls = [...document.querySelectorAll<HTMLElement>('button:enabled, a[href]')]
+    const hasControl = controls.some((control) => {
+      control.focus()
+      return document.activeElement === control
+    })
+    const focused = document.activeElement!
+    const { outlineStyle, outlineWidth } = getComputedStyle(focused)
+    return hasControl && (outlineStyle === 'none' || outlineWidth === '0px') ? [focused.outerHTML.slice(0, 160)] : []
+  })
+
 /** The serious and critical findings of axe, one line for each element. */
 export async function axeFindings(frame: Frame) {
   await frame.evaluate(axeSource)

@@ -1,5 +1,5 @@
 import { expect, test, top } from '../app'
-import { axeFindings, collectErrors, isBlank, leakedValues, ownFrames, sidewaysOverflow } from './checks'
+import { axeFindings, collectErrors, hiddenFocus, isBlank, leakedValues, ownFrames, sidewaysOverflow } from './checks'
 import { openVisit, visits } from './routes'
 
 test.use({ viewport: { width: 360, height: 780 }, reducedMotion: 'reduce', actionTimeout: 15_000 })
@@ -18,6 +18,7 @@ for (const visit of visits) {
       mainLandmarks: await page.getByRole('main').count(),
       headings: headings.map((heading) => heading.trim()),
       axe: (await Promise.all(ownFrames(page).map(axeFindings))).flat(),
+      hiddenFocus: await hiddenFocus(page),
       errors,
     }).toEqual({
       isBlank: false,
@@ -27,6 +28,7 @@ for (const visit of visits) {
       mainLandmarks: 1,
       headings: [expect.stringMatching(/\S/)],
       axe: [],
+      hiddenFocus: [],
       errors: [],
     })
   })
