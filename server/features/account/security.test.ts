@@ -80,6 +80,13 @@ test('a number changes to a free one, once in 30 days, in the browser that prove
   expect((await change(owner, phone)).message).toBe('距离上次换绑未满30天')
 })
 
+test('nobody finds out for many numbers whether they have an account', async () => {
+  const { post } = browser(STUDENT)
+  const ask = async (phoneNumber: string) => (await post('/user/sendArtPhoneCode', { phoneNumber, type: '5' })).message
+  for (let turn = 0; turn < 20; turn++) expect(await ask('13800001001')).toBe('该手机号已绑定其他账号')
+  expect(await ask('13800001001')).toBe(await ask(newPhone))
+})
+
 test('a cancelled account is gone: its session, its password, its number, its posts and its follows', async () => {
   const owner = browser(STUDENT)
   const cancel = async ({ post }: TestBrowser) =>

@@ -6,7 +6,7 @@ import { accountOf, ownerOfPhone, updateAccount, type Account } from '../../kern
 import { HOUR, localTime, now } from '../../kernel/clock'
 import { transaction } from '../../kernel/database'
 import { implement, ok, refuse } from '../../kernel/endpoint'
-import { defineLimit, spendLimits } from '../../kernel/limits'
+import { checkLimits, defineLimit } from '../../kernel/limits'
 import { endSessions } from '../../kernel/sessions'
 import { cancelAccount } from './cancellation'
 import { sendCode } from './codes'
@@ -17,19 +17,29 @@ import { certificateOf } from './realName'
 import { withSamePassword } from './signIn'
 
 const NO_PROOF = '请先验证手机号'
+const NUMBER_TAKEN = '该手机号已绑定其他账号'
 const DAYS_BETWEEN_NUMBERS = 30
 
-/** The refusal tells whether a number has an account, so nobody goes through many. */
-const refusedNumbers = defineLimit(20, HOUR)
+const takenNumbers = defineLimit(20, HOUR)
 
 /** What the older pages ask for; the newer ones ask for more. */
 const SHORTEST_PASSWORD = 6
+
+/** The answer tells whether a number has an account, so nobody goes through many. */
+function newNumberProblem(phone: string, user?: Account) {
+  if (!user) return '请先登录'
+  const found = takenNumbers(user.userCode)
+  checkLimits([found], '操作过于频繁')
+  if (!ownerOfPhone(phone)) return undefined
+  found.add()
+  return NUMBER_TAKEN
+}
 
 /** What speaks against a code for this purpose, by the purposes that have rules. */
 const codeRules: Record<string, (phone: string, user?: Account) => string | undefined> = {
   2: (phone, user) => (user?.phoneNumber === phone ? undefined : '请输入当前账号绑定的手机号'),
   4: (phone, user) => (user?.phoneNumber === phone ? undefined : '请输入当前账号绑定的手机号'),
-  5: (phone) => (ownerOfPhone(phone) ? '该手机号已绑定其他账号' : undefined),
+  5: newNumberProblem,
 }
 
 const endOtherSessions = (request: FastifyRequest, { userCode }: Account) =>
@@ -51,10 +61,7 @@ async function storePassword(request: FastifyRequest, account: Account, password
 export default implement(security, {
   'POST /user/sendArtPhoneCode': ({ fields: { phoneNumber, type }, user, request }) => {
     const problem = isMobile(phoneNumber) ? codeRules[type]?.(phoneNumber, user) : '请输入正确的手机号'
-    if (problem) {
-      spendLimits([refusedNumbers(user?.userCode ?? request.ip)])
-      refuse(problem, 202)
-    }
+    if (problem) refuse(problem, 202)
     sendCode(request, { receiver: phoneNumber, purpose: type })
     return ok()
   },
@@ -93,7 +100,7 @@ export default implement(security, {
   'POST /schoolInfoController/changePhone': ({ fields: { phoneNumber }, user, request }) => {
     if (!takeProof(request, user.phoneNumber, '4') || !takeProof(request, phoneNumber, '5')) refuse(NO_PROOF, 202)
     if (dayjs(now()).diff(user.phoneChangeTime, 'day') < DAYS_BETWEEN_NUMBERS) refuse('距离上次换绑未满30天', 202)
-    if (ownerOfPhone(phoneNumber)) refuse('该手机号已绑定其他账号', 202)
+    if (ownerOfPhone(phoneNumber)) refuse(NUMBER_TAKEN, 202)
     updateAccount(user.userCode, { phoneNumber, phoneChangeTime: localTime() })
     endOtherSessions(request, user)
     return ok()

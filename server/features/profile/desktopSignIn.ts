@@ -25,7 +25,8 @@ interface SignInRequest {
 /** Oldest first. */
 const requests = new Map<string, SignInRequest>()
 onReset(() => requests.clear())
-const perAddress = defineLimit(60, MINUTE)
+/** Room for a school's computers; even so, one address can't push out the requests of others. */
+const perAddress = defineLimit(600, MINUTE)
 
 const isExpired = ({ createdAt }: SignInRequest) => now() >= createdAt + LIFETIME
 
