@@ -63,6 +63,6 @@ await app
     ),
   )
 
-warmUp()
 const urls = hosts.map((name) => `${https ? 'https' : 'http'}://${name}:${(app.server.address() as AddressInfo).port}/`)
 await printWelcome({ urls, isExposed, forPhones: lan })
+warmUp()
