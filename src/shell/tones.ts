@@ -6,6 +6,7 @@ interface Envelope {
 }
 
 const SILENCE = 0.01
+const TICK_LENGTH = 0.001
 
 /** Synthesises short tones with Web Audio. */
 export function openTones() {
@@ -20,6 +21,16 @@ export function openTones() {
   }
 
   return {
+    /** On the audio clock, which keeps time while the page is busy. */
+    playTicks(frequency: number, ticks: number, interval: number) {
+      const start = context.currentTime
+      for (let tick = 0; tick < ticks; tick++) {
+        const tone = new OscillatorNode(context, { type: 'triangle', frequency })
+        tone.connect(context.destination)
+        tone.start(start + tick * interval)
+        tone.stop(start + tick * interval + TICK_LENGTH)
+      }
+    },
     play(frequency: number, seconds: number, type: OscillatorType, envelope?: Envelope) {
       const tone = new OscillatorNode(context, { type, frequency })
       tone.connect(envelope ? volume(envelope) : new GainNode(context, { gain: 1 })).connect(context.destination)

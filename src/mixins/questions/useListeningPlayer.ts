@@ -19,28 +19,25 @@ export function useListeningPlayer() {
   const player = useSoundPlayer()
   const { after } = useTimers()
   const isCounting = ref(false)
-  let pendingTimers: (() => void)[] = []
+  let stopTimer = () => {}
   let pendingRefund = () => {}
   let tones: ReturnType<typeof openTones> | undefined
 
   function stopCounting() {
-    pendingTimers.forEach((stop) => stop())
-    pendingTimers = []
+    stopTimer()
+    void tones?.end()
+    tones = undefined
     isCounting.value = false
   }
 
   function countIn({ ticks, interval }: { ticks: number; interval: number }, then: () => void) {
-    const sound = (tones ??= openTones())
+    tones = openTones()
+    tones.playTicks(2093, ticks, interval / 1000)
     isCounting.value = true
-    pendingTimers = Array.from({ length: ticks }, (_, tick) =>
-      after(tick * interval, () => sound.play(2093, 0.001, 'triangle')),
-    )
-    pendingTimers.push(
-      after(ticks * interval, () => {
-        stopCounting()
-        then()
-      }),
-    )
+    stopTimer = after(ticks * interval, () => {
+      stopCounting()
+      then()
+    })
   }
 
   /** A play is refunded at most once. */
@@ -70,7 +67,7 @@ export function useListeningPlayer() {
     refundPlay()
   })
   onScopeDispose(() => {
-    tones?.end()
+    void tones?.end()
     refundPlay()
   })
 

@@ -8,6 +8,8 @@ export interface Beat {
 }
 
 const SCHEDULE_AHEAD_TIME = 0.1
+/** A beat that is no later than this still sounds, at once. */
+const LATENESS_LIMIT = 0.1
 
 /** Schedules when each beat plays and is displayed. The caller passes in the current time. */
 export class BeatPlan {
@@ -34,7 +36,8 @@ export class BeatPlan {
   schedule(now: number) {
     const due: Beat[] = []
     while (this.nextNoteTime < now + SCHEDULE_AHEAD_TIME) {
-      if (this.nextNoteTime >= now) due.push({ beat: this.currentBeat, time: this.nextNoteTime })
+      if (this.nextNoteTime >= now - LATENESS_LIMIT)
+        due.push({ beat: this.currentBeat, time: Math.max(this.nextNoteTime, now) })
       this.nextNote()
     }
     return due

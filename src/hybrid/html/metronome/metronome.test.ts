@@ -36,6 +36,14 @@ it('opens a new bar with the very next beat, even when that one was planned alre
   expect(run(plan, 0.95, 3)).toEqual(['0 at 1.00', '1 at 2.00', '2 at 3.00'])
 })
 
+it('plays the accented first beat of a start, and the beat of a tempo change, though the page is a little late', () => {
+  const plan = new BeatPlan()
+  plan.start(5)
+  expect(plan.schedule(5.06)).toEqual([{ beat: 0, time: 5.06 }])
+  plan.changeBpm(1, 5.3)
+  expect(plan.schedule(5.35)).toEqual([{ beat: 1, time: 5.35 }])
+})
+
 it('skips beats missed while the page was blocked and stays in time', () => {
   const plan = new BeatPlan()
   plan.start(0)

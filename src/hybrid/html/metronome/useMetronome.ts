@@ -13,13 +13,14 @@ export function useMetronome() {
 
   const now = () => graph?.audioContext.currentTime ?? 0
 
-  function schedule() {
-    if (graph) for (const beat of plan.schedule(now())) scheduleNote(graph, beat, volume)
+  function schedule(time = now()) {
+    if (graph) for (const beat of plan.schedule(time)) scheduleNote(graph, beat, volume)
   }
 
   function followClock() {
-    schedule()
-    plan.draw(now())
+    const time = now()
+    schedule(time)
+    plan.draw(time)
     animationFrame = requestAnimationFrame(followClock)
   }
 
@@ -32,7 +33,9 @@ export function useMetronome() {
       return
     }
     isPlaying.value = true
-    plan.start(now())
+    const time = now()
+    plan.start(time)
+    schedule(time)
     followClock()
   }
 
@@ -52,20 +55,23 @@ export function useMetronome() {
   /** Resolves to whether the tempo may be changed. */
   async function changeBpm(change: number) {
     if (!(await ensureAudioPermission())) return false
-    plan.changeBpm(change, now())
-    schedule()
+    const time = now()
+    plan.changeBpm(change, time)
+    schedule(time)
     playClickSound(graph?.audioContext)
     return true
   }
 
   function changeBeats(change: number) {
-    plan.changeBeats(change, now())
-    schedule()
+    const time = now()
+    plan.changeBeats(change, time)
+    schedule(time)
   }
 
   function toggleBeatDenominator() {
-    plan.toggleBeatDenominator(now())
-    schedule()
+    const time = now()
+    plan.toggleBeatDenominator(time)
+    schedule(time)
   }
 
   onMounted(() => {
