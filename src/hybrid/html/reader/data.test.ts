@@ -165,14 +165,29 @@ test('marks of the first version go to a real book, never to the demonstration',
   expect({ ...maps.read('annotations') }).toEqual({ 7: legacy })
 })
 
-test('the clean-up removes books not opened for 30 days', () => {
-  for (const days of [29, 31]) {
+test('the clean-up removes only what the server has, of books not opened for 30 days', () => {
+  const bookmark = { id: 1, title: '', pageIndex: 0, timestamp: 0, bookId: '' }
+  const marks = { 0: [{ outerHTML: toMarkup(box) }] }
+  const progress = { currentPage: 5, totalPages: 10, percentage: 50, lastReadAt: 1 }
+  for (const [id, days, isOnline] of [
+    ['recent', 29, true],
+    ['old', 31, true],
+    ['waiting', 31, true],
+    ['offline', 31, undefined],
+  ] as const) {
     const lastAccessAt = Date.now() - days * 86_400_000
-    maps.update('books', (map) => (map[days] = { ...book, createdAt: 0, lastAccessAt }))
-    maps.update('annotations', (map) => (map[days] = {}))
+    maps.update('books', (map) => (map[id] = { ...book, isOnline, createdAt: 0, lastAccessAt }))
+    maps.update('annotations', (map) => (map[id] = marks))
+    maps.update('progress', (map) => (map[id] = progress))
+    maps.update('bookmarks', (map) => (map[id] = [bookmark]))
   }
+  maps.update('pending', (map) => (map.waiting = [{ kind: 'removeBookmark', id: 1, key: 'a' }]))
   cleanupOldData(maps, book)
-  expect(Object.keys({ ...maps.read('books'), ...maps.read('annotations') })).toEqual(['29'])
+  const kept = ['recent', 'waiting', 'offline']
+  expect(Object.keys(maps.read('books'))).toEqual(kept)
+  expect(Object.keys(maps.read('bookmarks'))).toEqual(kept)
+  expect({ ...maps.read('annotations') }).toMatchObject({ old: marks })
+  expect({ ...maps.read('progress') }).toMatchObject({ old: progress })
 })
 
 test.each([

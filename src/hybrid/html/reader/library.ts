@@ -29,14 +29,17 @@ export function setCurrentBook(maps: StoredMaps, sync: Sync, book: Book) {
   adoptLegacyBookmarks(maps, sync, book.id)
 }
 
-/** Forgets the books that were not opened for 30 days. Changes that wait for the server stay. */
+/**
+ * Forgets the cached bookmarks and the records of books not opened for 30 days; both come back at the next opening.
+ * Marks and progress exist on this phone alone, and so do changes that wait for the server.
+ */
 export function cleanupOldData(maps: StoredMaps, openBook: Book) {
   const cutOff = Date.now() - DAYS_TO_KEEP * DAY
+  const pending = maps.read('pending')
   const oldIds = Object.entries(maps.read('books'))
-    .filter(([id, info]) => id !== openBook.id && (info?.lastAccessAt ?? Infinity) < cutOff)
+    .filter(([id, info]) => info?.isOnline && id !== openBook.id && !pending[id] && info.lastAccessAt < cutOff)
     .map(([id]) => id)
-  for (const name of ['annotations', 'bookmarks', 'progress', 'books'] as const)
-    maps.update(name, (map) => oldIds.forEach((id) => delete map[id]))
+  for (const name of ['bookmarks', 'books'] as const) maps.update(name, (map) => oldIds.forEach((id) => delete map[id]))
 }
 
 export function statisticsText(maps: StoredMaps, book: Book) {

@@ -29,7 +29,7 @@ function openBook({ token, userCode = '' }: HostHandshake) {
 
   let hasWarned = false
   const annotations = createAnnotations(book.id, maps, () => {
-    if (!hasWarned) void showAlert('存储空间已满，标注未能保存。请清除不需要的标注，或在“设置”中清理过期数据。')
+    if (!hasWarned) void showAlert('存储空间已满，标注未能保存。请先清除不再需要的标注。')
     hasWarned = true
   })
 
