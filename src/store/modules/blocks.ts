@@ -4,6 +4,7 @@ import { updateBlockedUsers } from '@/interface/follows'
 import { showToast } from '@/shell/feedback'
 import { openAfter, switchTab } from '@/shell/pageStack'
 import { setStorage, storedValue } from '@/shell/storage'
+import { listOf } from '@/utils/request'
 import { wait } from '@/utils/wait'
 import { useUserStore } from './user'
 
@@ -43,10 +44,10 @@ export const useBlockStore = defineStore('blocks', () => {
   async function exchange() {
     const account = user.userCode
     const sent = changesOf(account)
-    const reply = await updateBlockedUsers(codesWith(sent, true), codesWith(sent, false)).catch(() => undefined)
-    if (reply?.code !== 200 || user.userCode !== account) return
+    const known = await listOf(updateBlockedUsers(codesWith(sent, true), codesWith(sent, false))).catch(() => undefined)
+    if (!known || user.userCode !== account) return
     const later = Object.entries(changesOf(account)).filter(([userCode, isBlocked]) => sent[userCode] !== isBlocked)
-    save(account, reply.data, Object.fromEntries(later))
+    save(account, known, Object.fromEntries(later))
   }
 
   /** What can't be sent now goes with the next start. */
