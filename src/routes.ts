@@ -9,6 +9,8 @@ export interface RouteSettings {
   isQuit?: boolean
   nativeRendered?: boolean
   pageOrientation?: 'landscape'
+  /** Stands on a tablet or desk without the phone-shaped frame. */
+  fillsWindow?: boolean
   enablePullDownRefresh?: boolean
   softinputMode?: 'adjustPan' | 'adjustNothing'
   disableScroll?: boolean
@@ -136,7 +138,12 @@ const table = {
     enablePullDownRefresh: true,
   },
   'page_tools/pages/books/my': { titleText: '我的书架', navigationStyle: 'default', enablePullDownRefresh: true },
-  'page_tools/pages/books/reader': { titleText: '阅读', navigationStyle: 'default', enablePullDownRefresh: true },
+  'page_tools/pages/books/reader': {
+    titleText: '阅读',
+    navigationStyle: 'default',
+    enablePullDownRefresh: true,
+    fillsWindow: true,
+  },
 
   // page_question
   'page_question/pages/historicalExaminationQuestions/historicalExaminationQuestions': {},

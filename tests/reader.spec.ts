@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { ServerBookmark } from '@contract/bookmarks'
-import { expect, openAs, signInByPassword, test, top, type Backend } from './app'
+import { expect, expectPage, openAs, signInByPassword, test, top, topButton, type Backend } from './app'
 
 const ADDRESS = '/#/page_tools/pages/books/reader?id=1'
 const PROGRESS = '/api/Book/UpdateReadingProgress'
@@ -39,6 +39,29 @@ async function drag(page: Page, ...spots: [number, number][]) {
 async function draw(page: Page, tool: string, ...spots: [number, number][]) {
   await readerIn(page).getByTitle(tool, { exact: true }).click()
   await drag(page, ...spots)
+}
+
+type Spot = [x: number, y: number]
+
+/** Moves two fingers over the screen at once, the first of which lands first. */
+async function pinch(page: Page, from: [Spot, Spot], to: [Spot, Spot]) {
+  const client = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', spots: Spot[]) =>
+    client.send('Input.dispatchTouchEvent', { type, touchPoints: spots.map(([x, y], id) => ({ x, y, id })) })
+  await touch('touchStart', from.slice(0, 1))
+  await touch('touchStart', from)
+  for (const step of [0.25, 0.5, 0.75, 1])
+    await touch(
+      'touchMove',
+      from.map(([x, y], finger) => [x + (to[finger]![0] - x) * step, y + (to[finger]![1] - y) * step]),
+    )
+  await touch('touchEnd', [])
+}
+
+/** Where a spot, given in page units, lies on the screen. */
+async function onScreen(page: Page, [x, y]: Spot) {
+  const box = (await readerIn(page).locator('#book-stage').boundingBox())!
+  return [box.x + (x * box.width) / 900, box.y + (y * box.height) / 1273] as const
 }
 
 /** The marks' corners in page units, measured on the screen and rounded to tens. */
@@ -158,12 +181,41 @@ test('a long press collapses the menu, and its click does not reopen it', async 
   await expect(readerIn(page).locator('#drawMode')).toBeVisible()
 })
 
-test('a reader that does not load is tried three times', async ({ page, backend }) => {
+test('a reader that does not load is tried three times, and then offers to try again', async ({ page, backend }) => {
   let tries = 0
   await page.route('**/reader.html*', (route) => ((tries += 1), route.abort()))
   await openAs(page, backend, '100101', ADDRESS)
   await expect(top(page)).toContainText('打开失败')
   expect(tries).toBe(3)
+  await page.unrouteAll()
+  await topButton(page, '重试').click()
+  await whenOpen(page)
+})
+
+test('a lost line is not taken for a missing book', async ({ page, backend }) => {
+  await page.route('**/api/Book/*AllBooks', (route) => route.abort())
+  await page.route('**/api/Book/*AllPublicBooks', (route) => route.abort())
+  await openAs(page, backend, '100101', ADDRESS)
+  await expect(top(page)).toContainText('加载失败，请检查网络后重试')
+  await page.unrouteAll()
+  await topButton(page, '重试').click()
+  await whenOpen(page)
+})
+
+test('a session that ends while a book opens leads to the sign-in page without an error', async ({ page, backend }) => {
+  await openAs(page, backend, '100101', '/#/page_tools/pages/books/my')
+  await expect(top(page)).toContainText('上传书籍')
+  await page.evaluate(() => {
+    const texts = Object.assign(window, { shownTexts: '' })
+    const note = () => (texts.shownTexts += document.body.innerText)
+    new MutationObserver(note).observe(document.body, { childList: true, subtree: true, characterData: true })
+  })
+  await backend.post('/test/revoke', { userCode: '100101' })
+  await page.evaluate((address) => (location.hash = address), ADDRESS.slice(2))
+  await expectPage(page, 'pages/login/login')
+  const texts = await page.evaluate(() => (window as unknown as { shownTexts: string }).shownTexts)
+  expect(texts).toContain('加载中')
+  expect(texts).not.toMatch(/未找到书籍|加载失败/)
 })
 
 test('the reader works while an older window blocks its database', async ({ page, backend }) => {
@@ -174,4 +226,74 @@ test('the reader works while an older window blocks its database', async ({ page
   await press(page, 'nextBtn')
   await page.reload()
   await expect(readerIn(page).getByRole('dialog')).toContainText('第2页 (10%)')
+})
+
+test('a pinch in draw mode leaves no mark and brings what the tools cover within reach', async ({ page, backend }) => {
+  await page.setViewportSize({ width: 360, height: 640 })
+  await openBook(page, backend)
+  await press(page, 'drawMode')
+  await expect(readerIn(page).locator('#drawingTools')).toBeVisible()
+  const [x, y] = await onScreen(page, [450, 700])
+  await pinch(
+    page,
+    [
+      [x - 40, y],
+      [x + 40, y],
+    ],
+    [
+      [x - 40, y - 200],
+      [x + 40, y - 200],
+    ],
+  )
+  await page.waitForTimeout(150)
+  await drag(page, [300, 1180], [600, 1260])
+  await expect(marks(page)).toHaveCount(1)
+  expect(await markCorners(page)).toEqual([[300, 1180, 600, 1260]])
+})
+
+test('a pinch keeps the place under the fingers', async ({ page, backend }) => {
+  await openBook(page, backend)
+  const spot: Spot = [600, 900]
+  const [x, y] = await onScreen(page, spot)
+  await pinch(
+    page,
+    [
+      [x - 30, y],
+      [x + 30, y],
+    ],
+    [
+      [x - 80, y - 20],
+      [x + 40, y - 20],
+    ],
+  )
+  await expect(readerIn(page).locator('#zoomLevel')).toContainText('已放大')
+  const [laterX, laterY] = await onScreen(page, spot)
+  expect(Math.hypot(laterX - (x - 20), laterY - (y - 20))).toBeLessThan(3)
+})
+
+test('the page fits whatever the window becomes, and 重置缩放 returns to that', async ({ page, backend }) => {
+  await openBook(page, backend)
+  const room = () => readerIn(page).locator('#book-viewport').boundingBox()
+  const sheet = () => readerIn(page).locator('#book-stage').boundingBox()
+  /** The page's share of the window in the tighter direction. */
+  async function fit() {
+    const [outer, inner] = [(await room())!, (await sheet())!]
+    return Math.max(inner.width / outer.width, inner.height / outer.height)
+  }
+  for (const [width, height] of [
+    [844, 390],
+    [820, 1180],
+    [1400, 900],
+    [568, 320],
+    [390, 844],
+  ] as const) {
+    await page.setViewportSize({ width, height })
+    await expect.poll(fit).toBeCloseTo(0.98, 2)
+    expect((await room())!.width).toBe(width)
+  }
+  await press(page, 'menuToggle')
+  await press(page, 'zoomIn')
+  await page.setViewportSize({ width: 844, height: 390 })
+  await press(page, 'resetZoom')
+  await expect.poll(fit).toBeCloseTo(0.98, 2)
 })

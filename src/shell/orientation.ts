@@ -9,8 +9,9 @@ portrait.addEventListener('change', () => (isPortrait.value = portrait.matches))
 export const isRotated = (settings: RouteSettings) =>
   settings.pageOrientation === 'landscape' && !settings.nativeRendered && isPortrait.value
 
-/** Recorders and landscape pages fill the window instead of the phone-shaped frame. */
-export const isWide = (settings: RouteSettings) => settings.pageOrientation === 'landscape' || settings.nativeRendered
+/** Recorders, landscape pages and the reader fill the window instead of the phone-shaped frame. */
+export const isWide = ({ pageOrientation, nativeRendered, fillsWindow }: RouteSettings) =>
+  pageOrientation === 'landscape' || nativeRendered || fillsWindow
 
 export type LockableOrientation = ScreenOrientation & { lock?: (orientation: string) => Promise<void> }
 

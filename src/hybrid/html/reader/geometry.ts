@@ -24,17 +24,13 @@ export interface ZoomBounds {
 export const BASE_PAGE: Size = { width: 900, height: 1273 }
 
 const CONTROLS_HEIGHT = 80
-const FALLBACK_SCALE = 0.8
-const MIN_FIT_SCALE = 0.2
 
 export const distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y)
 
 const scaleInto = ({ width, height }: Size) => Math.min(width / BASE_PAGE.width, height / BASE_PAGE.height)
 
-export function calculateInitialScale(viewport: Size) {
-  const scale = Math.min(scaleInto(viewport) * 0.98, 0.95)
-  return scale > MIN_FIT_SCALE ? scale : FALLBACK_SCALE
-}
+/** The zoom at which the whole page shows. */
+export const calculateInitialScale = (viewport: Size) => Math.min(scaleInto(viewport) * 0.98, 0.95)
 
 export const isZoomedIn = (zoomLevel: number, fitScale: number) => zoomLevel > fitScale * 1.15
 
@@ -59,14 +55,42 @@ export const zoomBounds = (available: Size, fitScale: number): ZoomBounds => ({
   max: fitScale * 3,
 })
 
-/** Keeps an offset in page units where the page's edge meets the viewport's; `isLoose` also lets a fitted page move. */
-export function clampPan(offset: Point, zoomLevel: number, viewport: Size, isLoose: boolean): Point {
-  const slack = isLoose ? Math.max(viewport.width, viewport.height) / 4 : 0
+/**
+ * How far the page can be moved: until its edge meets the viewport's, some way beyond that, or until any spot of it
+ * stands in the middle.
+ */
+export type Reach = 'edge' | 'beyond' | 'middle'
+
+/** Takes and yields an offset in page units. */
+export function clampPan(offset: Point, zoomLevel: number, viewport: Size, reach: Reach): Point {
+  const slack = reach === 'beyond' ? Math.max(viewport.width, viewport.height) / 4 : 0
   function within(value: number, side: keyof Size) {
-    const limit = Math.max(slack, (BASE_PAGE[side] * zoomLevel - viewport[side]) / 2) / zoomLevel
+    const overhang = Math.max(0, (BASE_PAGE[side] * zoomLevel - viewport[side]) / 2)
+    const limit = reach === 'middle' ? BASE_PAGE[side] / 2 : (overhang + slack) / zoomLevel
     return clamp(value, -limit, limit)
   }
   return { x: within(offset.x, 'width'), y: within(offset.y, 'height') }
+}
+
+interface Zoom {
+  before: number
+  after: number
+}
+
+/** The offset at which the spot that was under `from` lies under `to`, both on the screen. */
+export function panToKeep(offset: Point, { before, after }: Zoom, from: Point, to: Point, viewport: Size): Point {
+  const [middleX, middleY] = [viewport.width / 2, viewport.height / 2]
+  return {
+    x: offset.x + (to.x - middleX) / after - (from.x - middleX) / before,
+    y: offset.y + (to.y - middleY) / after - (from.y - middleY) / before,
+  }
+}
+
+/** How far the page can rise on the screen out of what covers the viewport's bottom, without losing its top. */
+export function riseAbove(coveredHeight: number, { y }: Point, zoomLevel: number, { height }: Size) {
+  const top = height / 2 + (y - BASE_PAGE.height / 2) * zoomLevel
+  const bottom = top + BASE_PAGE.height * zoomLevel
+  return clamp(bottom - (height - coveredHeight), 0, Math.max(0, top))
 }
 
 /** The spot of the page under a point of the screen, given the page's box there; undefined beside the page. */

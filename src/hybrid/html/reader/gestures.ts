@@ -32,10 +32,13 @@ export interface GestureTarget {
   isZoomedIn: () => boolean
   turnBy: (step: number) => void
   panBy: (movement: Point) => void
-  zoomBy: (factor: number) => void
+  startZoom: () => void
+  /** Counts from the last `startZoom`: what lay under `from` then is to lie under `to`. */
+  zoomBy: (factor: number, from: Point, to: Point) => void
   startDrawing: (point: Point) => void
   draw: (point: Point) => void
   stopDrawing: () => void
+  cancelDrawing: () => void
 }
 
 /** Turns the pointers on the book into page turns, pans, zooms and strokes. */
@@ -44,6 +47,7 @@ export function createGestures(target: GestureTarget) {
   const lastTime = { flip: -Infinity, draw: -Infinity, wheel: -Infinity, pinch: -Infinity }
   let state: State = 'idle'
   let start: Pointer
+  let pinchStart: ReturnType<typeof span>
   let hasMoved = false
   let hasPinched = false
 
@@ -53,19 +57,35 @@ export function createGestures(target: GestureTarget) {
     return true
   }
 
-  function spread() {
-    const [first, second] = pointers.values()
-    return first && second ? distance(first, second) : 0
+  function span() {
+    const [first, second] = [...pointers.values()] as [Pointer, Pointer]
+    return {
+      length: Math.max(1, distance(first, second)),
+      middle: { x: (first.x + second.x) / 2, y: (first.y + second.y) / 2 },
+    }
+  }
+
+  function startPinch() {
+    pinchStart = span()
+    target.startZoom()
+  }
+
+  function pinch() {
+    const { length, middle } = span()
+    target.zoomBy(length / pinchStart.length, pinchStart.middle, middle)
   }
 
   const isBeyond = ({ x, y }: Point, limit: number) => Math.max(Math.abs(x - start.x), Math.abs(y - start.y)) > limit
 
   function down(pointer: Pointer) {
     pointers.set(pointer.id, pointer)
-    if (state === 'draw') target.stopDrawing()
+    // The first finger of a pinch leaves no dot.
+    if (state === 'draw' && !hasMoved) target.cancelDrawing()
+    else if (state === 'draw') target.stopDrawing()
     if (pointers.size > 1) {
       state = pointers.size === 2 ? 'pinch' : 'coolDown'
       hasPinched = true
+      if (state === 'pinch') startPinch()
       return
     }
     start = pointer
@@ -79,11 +99,10 @@ export function createGestures(target: GestureTarget) {
   function move(pointer: Pointer) {
     const previous = pointers.get(pointer.id)
     if (!previous) return
-    const previousSpread = spread()
     pointers.set(pointer.id, pointer)
-    if (state === 'pinch' && previousSpread > 0) target.zoomBy(spread() / previousSpread)
+    if (state === 'pinch') pinch()
     if (state === 'draw' && isDue('draw', pointer.time, DRAW_INTERVAL_MS)) target.draw(pointer)
-    if (state === 'swipe') hasMoved ||= isBeyond(pointer, MOVE_PX)
+    if (state === 'swipe' || state === 'draw') hasMoved ||= isBeyond(pointer, MOVE_PX)
     if (state === 'pan' && (hasMoved ||= isBeyond(pointer, PAN_START_PX)))
       target.panBy({ x: pointer.x - previous.x, y: pointer.y - previous.y })
   }
@@ -110,8 +129,10 @@ export function createGestures(target: GestureTarget) {
     state = pointers.size ? 'coolDown' : 'idle'
   }
 
-  function wheel(deltaY: number, time: number) {
-    if (isDue('wheel', time, WHEEL_INTERVAL_MS)) target.zoomBy(deltaY < 0 ? 1.06 : 0.94)
+  function wheel(deltaY: number, { time, ...point }: Point & { time: number }) {
+    if (!isDue('wheel', time, WHEEL_INTERVAL_MS)) return
+    target.startZoom()
+    target.zoomBy(deltaY < 0 ? 1.06 : 0.94, point, point)
   }
 
   return { down, move, up, wheel }

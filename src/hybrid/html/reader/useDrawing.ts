@@ -38,6 +38,8 @@ export function useDrawing(currentPage: Ref<number>, annotations: Annotations) {
     annotations.add(pageIndex, tool.shape(trace, brush))
   }
 
+  const cancelDrawing = () => (gesture.value = undefined)
+
   const preview = computed(() => {
     if (!gesture.value) return undefined
     const { tool, brush, trace } = gesture.value
@@ -46,5 +48,5 @@ export function useDrawing(currentPage: Ref<number>, annotations: Annotations) {
 
   useEventListener('pagehide', stopDrawing)
 
-  return { drawingMode, brush, preview, startDrawing, draw, stopDrawing }
+  return { drawingMode, brush, preview, startDrawing, draw, stopDrawing, cancelDrawing }
 }

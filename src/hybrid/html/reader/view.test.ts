@@ -12,11 +12,10 @@ describe('geometry', () => {
     const fit = calculateInitialScale(phone)
     const { min, max } = zoomBounds(availableSize(phone, { top: 0, bottom: 0 }, true), fit)
     expect([fit, min, max].map((scale) => scale.toFixed(4))).toEqual(['0.4247', '0.3822', '1.2740'])
-    expect(calculateInitialScale({ width: 100, height: 100 })).toBe(0.8)
   })
 
   test("below zoom 1 the page's edge can be brought to the screen's edge", () => {
-    const { x, y } = clampPan({ x: 9999, y: 9999 }, 0.6, phone, false)
+    const { x, y } = clampPan({ x: 9999, y: 9999 }, 0.6, phone, 'edge')
     expect(phone.width / 2 + (x - 450) * 0.6).toBeCloseTo(0)
     expect(y).toBe(0)
   })
@@ -27,10 +26,12 @@ describe('gestures', () => {
     const actions = {
       turnBy: vi.fn(),
       panBy: vi.fn(),
+      startZoom: vi.fn(),
       zoomBy: vi.fn(),
       startDrawing: vi.fn(),
       draw: vi.fn(),
       stopDrawing: vi.fn(),
+      cancelDrawing: vi.fn(),
     }
     const gestures = createGestures({ mode: () => mode, isZoomedIn: () => isZoomedIn, ...actions })
     function drag(dx: number, duration: number, time = 0) {
@@ -72,13 +73,23 @@ describe('gestures', () => {
     expect([turnBy.mock.calls.length, panBy.mock.calls.length]).toEqual([0, pans])
   })
 
-  test('a second finger ends the stroke and zooms; drawing resumes 120 ms after the last finger', () => {
-    const { gestures, drag, zoomBy, startDrawing, draw, stopDrawing } = setUp('draw')
+  test.each([
+    [3, 0],
+    [30, 1],
+  ])('a second finger keeps a stroke of %i px %i times', (length, times) => {
+    const { gestures, stopDrawing, cancelDrawing } = setUp('draw')
+    gestures.down({ id: 1, x: 100, y: 100, time: 0 })
+    gestures.move({ id: 1, x: 100 + length, y: 100, time: 10 })
+    gestures.down({ id: 2, x: 200, y: 100, time: 20 })
+    expect([stopDrawing, cancelDrawing].map(({ mock }) => mock.calls.length)).toEqual([times, 1 - times])
+  })
+
+  test('two fingers zoom and move the page; drawing resumes 120 ms after the last finger', () => {
+    const { gestures, drag, zoomBy, startDrawing, draw } = setUp('draw')
     gestures.down({ id: 1, x: 100, y: 100, time: 0 })
     gestures.down({ id: 2, x: 200, y: 100, time: 10 })
-    expect(stopDrawing).toHaveBeenCalledOnce()
     gestures.move({ id: 2, x: 300, y: 100, time: 20 })
-    expect(zoomBy).toHaveBeenCalledWith(2)
+    expect(zoomBy).toHaveBeenCalledWith(2, { x: 150, y: 100 }, { x: 200, y: 100 })
     gestures.up({ id: 2, x: 300, y: 100, time: 30 })
     gestures.move({ id: 1, x: 150, y: 100, time: 500 })
     gestures.up({ id: 1, x: 150, y: 100, time: 600 })
