@@ -1,6 +1,6 @@
 import type { Page, WebSocketRoute } from '@playwright/test'
 import { questionOf } from '../server/features/questions/bank'
-import { expect, openAs, startSession, test, top, type Backend } from './app'
+import { ask, expect, openAs, startSession, test, top, type Backend } from './app'
 import { expectBriefText } from './briefTexts'
 import { connectPlayer } from './gamePlayer'
 
@@ -88,25 +88,70 @@ test('a draw uploads nothing and leads back to the lobby', async ({ page, backen
   expect(await backend.requests(UPLOAD)).toEqual([])
 })
 
-test('alone, a robot comes, and again for the next round', async ({ page, backend }) => {
-  async function waitForRobot() {
-    await expect(page.getByText('正在寻找对手')).toBeVisible()
-    while (await page.getByRole('button', { name: '退出挑战' }).isVisible()) await page.clock.runFor(1000)
-    await expect(page.getByLabel('我的得分')).toBeVisible()
-  }
+test('after a reload a question that was answered wrongly stays answered', async ({ page, backend }) => {
+  const opponent = await startDuel(page, backend, 1)
+  await answer(page, 0, false)
+  await opponent.next(6)
+  await page.reload()
+  await answer(page, 0, true)
+  await expect(page.getByText('等待对方作答...')).toBeVisible()
+  await expect(top(page).getByLabel('答对')).toHaveCount(0)
+  await expectBriefText(page, '回答错误', () => opponent.answer(0, false))
+})
 
+async function waitForRobot(page: Page) {
+  await expect(page.getByText('正在寻找对手')).toBeVisible()
+  while (await page.getByRole('button', { name: '退出挑战' }).isVisible()) await page.clock.runFor(1000)
+  await expect(page.getByLabel('我的得分')).toBeVisible()
+}
+
+test('a robot match that was won counts, though the player left before its slow upload arrived', async ({
+  page,
+  backend,
+}) => {
+  const pointsOf = async () => (await ask(page, '/gamePKController/getMyLevelInfo')).myScore
+  await backend.set(A, { duelLength: 1 })
+  await page.clock.install()
+  await openAs(page, backend, A, LOBBY)
+  const before = await pointsOf()
+  let restoreLine = () => {}
+  const restored = new Promise<void>((resolve) => (restoreLine = resolve))
+  await page.route('**/UploadRobotQuizRecords', async (route) => {
+    await restored
+    // The phone may have given up on this one.
+    await route.continue().catch(() => undefined)
+  })
+
+  await press(page, '开始挑战')
+  for (const next of ['再来一局', '返回']) {
+    await waitForRobot(page)
+    await backend.clock({ advance: 5000 })
+    await answer(page, 0, true)
+    await expect(page.getByText('正在结算...')).toBeVisible()
+    await page.goBack()
+    await press(page, '确定')
+    await press(page, '立即查看成绩')
+    await press(page, next)
+  }
+  await expect(page.getByRole('button', { name: '开始挑战' })).toBeVisible()
+  expect(await pointsOf()).toBe(before)
+  restoreLine()
+  await expect.poll(pointsOf).toBe(before + 10)
+})
+
+test('alone, a robot comes, and again for the next round', async ({ page, backend }) => {
   await backend.set(A, { duelLength: 1 })
   await page.clock.install()
   await openAs(page, backend, A, LOBBY)
   await press(page, '开始挑战')
-  await waitForRobot()
+  await waitForRobot(page)
   await page.goBack()
   await expect(page.getByText('提前退出将判定您为输')).toBeVisible()
   await press(page, '确定')
   await expect(page.getByLabel('我的积分')).toHaveText('-3')
 
   await press(page, '再来一局')
-  await waitForRobot()
+  await waitForRobot(page)
   await answer(page, 0, true)
   await expect(page.getByLabel('我的积分')).toBeVisible()
   expect(await backend.requests('/gamePKController/UploadRobotQuizRecords')).toHaveLength(2)

@@ -109,8 +109,10 @@ it('repeats what a player missed, and lets one who stays away lose', async () =>
   b.close()
   await a.answer(0, true)
   b = await join(B)
+  await b.answer(1, false)
   await b.send(13)
   expect((await b.next(11)).info).toMatchObject({ winUserCode: A })
+  expect(await b.next(6)).toMatchObject({ userCode: B, questionIndex: 1, [B]: false })
 
   b.close()
   await eventually(() => expect(hub.clientsOf(B)).toEqual([]))
@@ -122,22 +124,50 @@ it('repeats what a player missed, and lets one who stays away lose', async () =>
   expect(await typesFor(b)).toEqual([11, 16])
 })
 
+const uploadRobot = (robotUserCode: string, isWin = '1') =>
+  ask('UploadRobotQuizRecords', A, { isWin, robotUserCode, doQuestionTimeLong: '0:40' })
+const nextRobot = async () => (await a.send(9), JSON.parse((await a.next(10)).vsUserInfo!).userCode as string)
+
 it('counts a robot match once, only if it was handed out, and as lost after leaving', async () => {
-  const uploadWin = (robotUserCode: string) =>
-    ask('UploadRobotQuizRecords', A, { isWin: '1', robotUserCode, doQuestionTimeLong: '0:40' })
-  const nextRobot = async () => (await a.send(9), JSON.parse((await a.next(10)).vsUserInfo!).userCode)
-  expect((await uploadWin('robot1')).code).toBe(202)
+  expect((await uploadRobot('robot1')).code).toBe(202)
 
   const robot = await nextRobot()
   expect(await nextRobot()).toBe(robot)
-  expect((await uploadWin(robot)).code, 'before two questions can have been shown').toBe(202)
+  expect((await uploadRobot(robot)).code, 'before two questions can have been shown').toBe(202)
   await advance(3600)
-  await uploadWin(robot)
-  expect((await uploadWin(robot)).data).toMatchObject({ isWin: '1', score: 5, robotScore: -3 })
+  await uploadRobot(robot)
+  expect((await uploadRobot(robot)).data).toMatchObject({ isWin: '1', score: 5, robotScore: -3 })
   const second = await nextRobot()
+  await advance(3600)
   await a.send(8)
-  await uploadWin(second)
+  await uploadRobot(second)
   expect(await battlesOf(A)).toMatchObject([{ isWin: '-1' }, { isWin: '1' }])
+})
+
+it('counts late results of earlier robot matches, but none that was cut short for the next one', async () => {
+  const played: string[] = []
+  for (const seconds of [60, 60, 60, 1]) {
+    await a.send(1)
+    played.push(await nextRobot())
+    await advance(seconds)
+  }
+  await a.send(1)
+  await advance(60)
+  await nextRobot()
+  await a.send(8)
+  const codes = []
+  for (const robot of [...played, ...played]) codes.push((await uploadRobot(robot)).code)
+  expect(codes).toEqual([200, 200, 200, 202, 200, 200, 200, 202])
+  expect(await battlesOf(A)).toMatchObject(Array(3).fill({ isWin: '1', score: 5 }))
+})
+
+it('counts a won match for a winner who is already in the next one', async () => {
+  await startMatch()
+  for (const index of [0, 1]) await a.answer(index, true)
+  await startMatch()
+  expect((await upload(A)).data).toMatchObject({ winInfo: { userCode: A, score: 5 } })
+  await upload(A)
+  expect(await battlesOf(A)).toMatchObject([{ isWin: '1' }])
 })
 
 it('counts no match whose answers came faster than the questions', async () => {

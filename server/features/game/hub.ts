@@ -8,7 +8,7 @@ import { onReset } from '../../kernel/reset'
 import type { Match } from './match'
 import { matchOf, startMatch, updateMatch } from './matches'
 import { drawQuestions, plateOf } from './plates'
-import { forgetRobotMatch, leaveRobotMatch, startRobotMatch } from './robots'
+import { closeRobotMatch, leaveRobotMatch, startRobotMatch } from './robots'
 
 const messageSchema = v.looseObject({ type: v.number(), bigcategoryID: optionalText(8), sectionID: optionalText(8) })
 type Received = v.InferOutput<typeof messageSchema>
@@ -79,7 +79,7 @@ const inMatch =
     })
 
 function requestMatch(client: HubClient, plate: string, questionIds: number[]) {
-  forgetRobotMatch(client.user.userCode)
+  closeRobotMatch(client.user.userCode)
   const other = waiting.get(plate)
   if (!other) return void waiting.set(plate, client)
   waiting.delete(plate)

@@ -51,6 +51,14 @@ export function createMatch(plate: string, players: [string, string], questionId
     info: { text: '中途退出pk' },
   })
 
+  /** A right answer would have decided the open question. */
+  const missMessage = (userCode: string): GameMessage => ({
+    type: MessageType.QuestionAnswered,
+    userCode,
+    questionIndex: board.index,
+    [userCode]: false,
+  })
+
   const announcementFor = (player: string): GameMessage => ({
     type: MessageType.MatchSuccess,
     vsUserInfo: JSON.stringify(playerOf(opponentOf(board, player), plate)),
@@ -110,6 +118,7 @@ export function createMatch(plate: string, players: [string, string], questionId
     if (!end && !readyMessages.has(player)) tell(player, announcementFor(player))
     if (!end && opponentReady) tellOpponent(opponent, opponentReady)
     if (board.index) tell(player, decisionFor(board, player))
+    if (!end && hasAnswered(board, player)) tell(player, missMessage(player))
     if (end?.leaver === opponent) tell(player, leaveMessage(opponent))
     else if (end?.winner === opponent) tellLoser()
     else if (end?.leaver === player) tell(player, { type: MessageType.isFinish })

@@ -50,7 +50,10 @@ export function updateMatch<Result>(userCode: string, change: (match: Match) => 
   return result
 }
 
-/** Only the player whom the hub saw win can have the match counted. A repeated upload gets the same result. */
+/**
+ * Only the player whom the hub saw win can have the match counted, also from the next match. A repeated upload gets the
+ * same result.
+ */
 export const countWonMatch = (userCode: string, gameTime: string) =>
-  updateMatch(userCode, (match) => (match.isWinner(userCode) ? match.count(gameTime) : undefined)) ??
+  [...matches.values()].findLast((match) => match.isWinner(userCode))?.count(gameTime) ??
   refuse('没有可以结算的对局', 202)

@@ -1,4 +1,4 @@
-import { eq } from 'drizzle-orm'
+import { and, desc, eq, isNull } from 'drizzle-orm'
 import type { RobotOption } from '@contract/game'
 import { MessageType, type GameMessage } from '@contract/game/messages'
 import { shortestDuel } from '@contract/game/referee'
@@ -38,35 +38,61 @@ export function robotOptionFor(myLevel: string): RobotOption {
   }
 }
 
-const isOf = (userCode: string) => eq(robotMatches.userCode, userCode)
+/** A late result names only its robot, so that one isn't met again for this many matches. */
+const MATCHES_WITH_OTHERS = 4
 
-const robotMatchOf = (userCode: string) => db.select().from(robotMatches).where(isOf(userCode)).get()
+type RobotMatch = typeof robotMatches.$inferSelect
 
-export const forgetRobotMatch = (userCode: string) => db.delete(robotMatches).where(isOf(userCode)).run()
+const isAgainst = (userCode: string, robotCode: string) =>
+  and(eq(robotMatches.userCode, userCode), eq(robotMatches.robotCode, robotCode))
 
-export const leaveRobotMatch = (userCode: string) =>
-  db.update(robotMatches).set({ hasLeft: true }).where(isOf(userCode)).run()
+const close = (userCode: string, hasLeft: boolean) =>
+  db
+    .update(robotMatches)
+    .set({ closedAt: now(), hasLeft })
+    .where(and(eq(robotMatches.userCode, userCode), isNull(robotMatches.closedAt), isNull(robotMatches.result)))
+    .run()
+
+/** The player looks for the next match, while the result of this one may still be on its way. */
+export const closeRobotMatch = (userCode: string) => close(userCode, false)
+
+export const leaveRobotMatch = (userCode: string) => close(userCode, true)
+
+function createRobotMatch(userCode: string, plate: string, questionIds: number[], recent: string[]): RobotMatch {
+  const { myLevel } = playerOf(userCode, plate)
+  const { userCode: robotCode, ...look } = pick(robots.filter((robot) => !recent.includes(robot.userCode)))
+  const robot = { userCode: robotCode, ...look, myLevel, ...robotOptionFor(myLevel) }
+  db.delete(robotMatches).where(isAgainst(userCode, robotCode)).run()
+  return db
+    .insert(robotMatches)
+    .values({ userCode, robotCode, plate, questionIds, robot, startedAt: now() })
+    .returning()
+    .get()
+}
 
 /** The lobby repeats its request until the answer arrives, so an open match is announced again. */
 export function startRobotMatch(userCode: string, plate: string, questionIds: number[]): GameMessage {
-  let match = robotMatchOf(userCode)
-  if (!match || match.result || match.hasLeft) {
-    forgetRobotMatch(userCode)
-    const { myLevel } = playerOf(userCode, plate)
-    const robot = { ...pick(robots), myLevel, ...robotOptionFor(myLevel) }
-    match = db.insert(robotMatches).values({ userCode, plate, questionIds, robot, startedAt: now() }).returning().get()
-  }
+  const known = db
+    .select()
+    .from(robotMatches)
+    .where(eq(robotMatches.userCode, userCode))
+    .orderBy(desc(robotMatches.startedAt))
+    .all()
+  const recent = known.slice(0, MATCHES_WITH_OTHERS).map(({ robotCode }) => robotCode)
+  const match =
+    known.find(({ closedAt, result }) => closedAt === null && !result) ??
+    createRobotMatch(userCode, plate, questionIds, recent)
   return { type: MessageType.BackRobot, vsUserInfo: JSON.stringify(match.robot), info: match.questionIds.join(',') }
 }
 
-/** An upload may come late, but never before the questions can have been shown. */
-const canBeOver = ({ startedAt, questionIds }: typeof robotMatches.$inferSelect) =>
-  now() - startedAt >= shortestDuel(questionIds.length) * SECOND
+/** An upload may come late, but never for a match that ended before the questions can have been shown. */
+const canBeOver = ({ startedAt, closedAt, questionIds }: RobotMatch) =>
+  (closedAt ?? now()) - startedAt >= shortestDuel(questionIds.length) * SECOND
 
 /** A repeated upload gets the same result. */
-export function countRobotMatch(userCode: string, robotUserCode: string, claimsWin: boolean, gameTime: string) {
-  const match = robotMatchOf(userCode)
-  if (match?.robot.userCode !== robotUserCode) refuse('没有找到这场对局', 202)
+export function countRobotMatch(userCode: string, robotCode: string, claimsWin: boolean, gameTime: string) {
+  const match = db.select().from(robotMatches).where(isAgainst(userCode, robotCode)).get()
+  if (!match) refuse('没有找到这场对局', 202)
   if (match.result) return match.result
   const isWin = claimsWin && !match.hasLeft
   if (isWin && !canBeOver(match)) refuse('对局尚未结束', 202)
@@ -74,6 +100,6 @@ export function countRobotMatch(userCode: string, robotUserCode: string, claimsW
     ...countFinishedDuel(userCode, { plate: match.plate, isWin, gameTime }),
     robotScore: isWin ? POINTS.loss : POINTS.win,
   }
-  db.update(robotMatches).set({ result }).where(isOf(userCode)).run()
+  db.update(robotMatches).set({ result }).where(isAgainst(userCode, robotCode)).run()
   return result
 }

@@ -35,13 +35,20 @@ export const gameBattles = sqliteTable(
   (table) => [index('gameBattles_player').on(table.userCode, table.plate)],
 )
 
-/** A player's latest match against a robot. The phone referees it, so it goes on while the server restarts. */
-export const robotMatches = sqliteTable('robotMatches', {
-  userCode: userColumn().primaryKey(),
-  plate: text().notNull(),
-  robot: text({ mode: 'json' }).$type<Player & RobotOption>().notNull(),
-  questionIds: text({ mode: 'json' }).$type<number[]>().notNull(),
-  startedAt: integer().notNull().default(0),
-  hasLeft: integer({ mode: 'boolean' }).notNull().default(false),
-  result: text({ mode: 'json' }).$type<RobotResult>(),
-})
+/** A player's latest match against each robot. The phone referees it, so it goes on while the server restarts. */
+export const robotMatches = sqliteTable(
+  'robotMatches',
+  {
+    userCode: userColumn(),
+    robotCode: text().notNull(),
+    plate: text().notNull(),
+    robot: text({ mode: 'json' }).$type<Player & RobotOption>().notNull(),
+    questionIds: text({ mode: 'json' }).$type<number[]>().notNull(),
+    startedAt: integer().notNull().default(0),
+    /** When the player left it or looked for the next one; its result may still come. */
+    closedAt: integer(),
+    hasLeft: integer({ mode: 'boolean' }).notNull().default(false),
+    result: text({ mode: 'json' }).$type<RobotResult>(),
+  },
+  (table) => [primaryKey({ columns: [table.userCode, table.robotCode] })],
+)

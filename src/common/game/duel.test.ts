@@ -237,6 +237,17 @@ function decision(winners: string): DuelEvent {
   return from('', 11, { info: JSON.stringify({ publicProgress }), questionIndex: winners.length - 1 })
 }
 
+const ownMiss = (index: number): DuelEvent => ({
+  type: 'message',
+  message: { type: 6, userCode: 'a', questionIndex: index, a: false },
+})
+const choice = (index: number, isRight: boolean): DuelEvent => ({
+  type: 'chose',
+  index,
+  letter: 'C',
+  isRight,
+  fraction: 0,
+})
 const revealOver = (index: number): DuelEvent => ({ type: 'revealOver', index })
 const ticks = (count: number, index: number) => Array<DuelEvent>(count).fill({ type: 'tick', index })
 const loss = { loseInfo: { winInfo: { userCode: 'b' }, loseInfo: { userCode: 'a' } } }
@@ -283,6 +294,24 @@ it.each<[string, DuelEvent[], Partial<Duel>, string[]]>([
     [decision('aa-'), revealOver(2), { type: 'uploadFailed' }, from('', -3)],
     { ending: 'void' },
     ['upload', 'end'],
+  ],
+  [
+    'the hub recalls a wrong answer from before a reload',
+    [decision('a'), ownMiss(1), revealOver(0), choice(1, true)],
+    { phase: 'answered', index: 1, chosen: { 1: '' } },
+    [],
+  ],
+  [
+    'the hub recalls it after another tap',
+    [choice(0, true), ownMiss(0)],
+    { phase: 'answered', chosen: { 0: '' } },
+    ['send'],
+  ],
+  [
+    'the hub repeats a wrong answer that the phone knows',
+    [choice(0, false), ownMiss(0)],
+    { phase: 'answered', chosen: { 0: 'C' } },
+    ['send'],
   ],
 ])('when %s', (_name, events, state, expectedEffects) => {
   let [duel] = stepDuel(newDuel(setupOf('a', 'b')), { type: 'startDue' })

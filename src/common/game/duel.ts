@@ -31,7 +31,7 @@ export interface Duel extends DuelSetup {
   /** The question that is due, whether or not it has loaded. */
   index: number
   secondsLeft: number
-  /** The player's letters by question index. */
+  /** The player's letters by question index; empty for a wrong one that a reload has lost. */
   chosen: Record<number, string>
   /** The decided questions, as the referee told them. */
   progress: PkProgress[]
@@ -88,7 +88,13 @@ const schedule = (delay: number, event: DuelEvent): DuelEffect => ({ type: 'sche
 const nextTick = (index: number) => schedule(1000, { type: 'tick', index })
 
 const openQuestion = (duel: Duel, index: number): Step => [
-  { ...duel, phase: 'open', index, secondsLeft: QUESTION_SECONDS, hasOpponentMissed: false },
+  {
+    ...duel,
+    phase: index in duel.chosen ? 'answered' : 'open',
+    index,
+    secondsLeft: QUESTION_SECONDS,
+    hasOpponentMissed: false,
+  },
   nextTick(index),
 ]
 
@@ -142,11 +148,21 @@ function reveal(duel: Duel, { info, questionIndex: index }: Decision): Step {
   ]
 }
 
+/** After a reload the hub tells what the player had answered wrongly, whatever was tapped since. */
+function recallMiss(duel: Duel, index: number): Step {
+  const isKnown = duel.unconfirmed && duel.unconfirmed[duel.me] !== true
+  if (isKnown || isDecided(duel) || index < duel.progress.length) return [duel]
+  const phase = duel.phase === 'open' && index === duel.index ? 'answered' : duel.phase
+  return [{ ...duel, phase, chosen: { ...duel.chosen, [index]: '' }, unconfirmed: undefined }]
+}
+
 function receive(duel: Duel, message: GameMessage): Step {
   if (message.type === MessageType.NextQuestion) return reveal(duel, Object(message.info))
   // The hub no longer has the match, as after its restart, so it would refuse a result too.
   if (message.type === MessageType.isFinish)
     return duel.phase === 'ended' ? [duel] : end({ ...duel, leaver: duel.me }, 'void')
+  if (message.type === MessageType.QuestionAnswered && message.userCode === duel.me)
+    return recallMiss(duel, Number(message.questionIndex))
   if (message.userCode !== duel.opponent) return [duel]
 
   switch (message.type) {

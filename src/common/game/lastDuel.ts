@@ -16,7 +16,7 @@ interface DuelSummary extends PracticeSummary {
 export function outcomeOf({ me, progress, chosen }: Duel, index: number, question: QuestionRecord) {
   const letter = chosen[index]
   const winner = progress[index]?.winUserCode
-  if (letter && !rightLetters(question).includes(letter)) return 'wrong'
+  if (letter !== undefined && !rightLetters(question).includes(letter)) return 'wrong'
   if (winner) return winner === me ? 'correct' : 'preempted'
   return letter ? 'correct' : 'unanswered'
 }

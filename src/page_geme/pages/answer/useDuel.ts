@@ -17,10 +17,15 @@ import { rightLetters } from '@/common/questions/answerGrading'
 import { useGameHub } from '@/mixins/game/useGameHub'
 import { useTimers } from '@/mixins/timers'
 import { showToast } from '@/shell/feedback'
-import { hasSession } from '@/utils/session'
+import { hasSession, sessionNumber } from '@/utils/session'
+import { wait } from '@/utils/wait'
 import { minutesAndSeconds } from '@contract/durations'
 import type { GameMessage } from '@contract/game/messages'
 import { useDuelQuestions } from './useDuelQuestions'
+
+const LATE_UPLOAD_INTERVAL = 5000
+
+const isRefusal = (error: unknown) => [201, 202].includes(Number(Object(error).code))
 
 /** Runs the duel's state machine: feeds it the referee's messages and the clock, and carries out its effects. */
 export function useDuel(setup: DuelSetup) {
@@ -50,11 +55,17 @@ export function useDuel(setup: DuelSetup) {
     return counted && resultFor(setup.me, counted)
   }
 
-  async function upload() {
+  async function upload(): Promise<void> {
+    const session = sessionNumber()
     try {
       const result = await uploadResult()
       if (result) dispatch({ type: 'uploaded', result })
-    } catch {
+    } catch (error) {
+      // Whoever has left can't press the button for it.
+      if (duel.value.phase === 'ended' && !isRefusal(error)) {
+        await wait(LATE_UPLOAD_INTERVAL)
+        return session === sessionNumber() ? upload() : undefined
+      }
       showToast('结算失败!')
       dispatch({ type: 'uploadFailed' })
     }
