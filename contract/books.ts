@@ -14,6 +14,8 @@ export interface BookRecord {
   format: string
   filePath: string
   addedDate: string
+  /** Exists only on its owner's shelf, so that removing it there deletes it. */
+  isUploaded: boolean
 }
 
 export interface BookType {

@@ -37,6 +37,7 @@ test('a book from the store stands on the shelf until it is removed', async ({ p
   await expect(cards(page)).toHaveCount(6)
   await backend.fault('/api/Book/GetUserAllBooks', { body: { code: 500 } })
   await cards(page).filter({ hasText: '每日视唱大全' }).getByText('移除').click()
+  await expect(page.getByRole('dialog')).not.toContainText('删除')
   await page.getByRole('button', { name: '确定' }).click()
   // The failed reload leaves the other books where they are.
   await expect(page.getByRole('button', { name: '重试' })).toBeAttached()
@@ -72,4 +73,8 @@ test('a PDF printed by the browser becomes a book that shows its own pages', asy
   await card.getByText('练习曲 #1').click()
   await expect(top(page).getByText('共 2 页')).toBeVisible()
   await expect(page.frameLocator('iframe').locator(`img[src^="${cover}"]`).first()).toBeVisible()
+
+  await page.goBack()
+  await card.getByText('移除').click()
+  await expect(page.getByRole('dialog')).toContainText('永久删除')
 })

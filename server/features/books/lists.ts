@@ -19,6 +19,7 @@ export const bookRecordOf = (book: Book, addedAt = book.createdAt): BookRecord =
   format: book.format,
   filePath: `/artFile/Books/${book.id}`,
   addedDate: localTime(addedAt),
+  isUploaded: book.owner !== null,
 })
 
 const isOfType = (typeId?: number) => (typeId === undefined ? undefined : eq(books.typeId, typeId))
