@@ -78,7 +78,7 @@ describe('an upload', { timeout: 90_000 }, () => {
     [
       'book.epub',
       epub,
-      />第一章<\/text><text[^>]*>第二章<\/text><image [^>]*width="740" height="200"[^>]*><text[^>]*>完</,
+      /font-size="42" font-weight="700">第一章<\/text><text[^>]*font-size="32" >第二章<\/text><image [^>]*width="740" height="200"[^>]*><text[^>]*>完</,
     ],
     ['photo.png', createCanvas(30, 40).toBuffer('image/png'), /data:image\/jpeg/],
   ])('%s shows its own content', async (name, content, shown) => {

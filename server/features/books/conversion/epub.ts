@@ -4,11 +4,12 @@ import { DomUtils, parseDocument, Parser } from 'htmlparser2'
 import { imageMeta } from 'image-meta'
 import { UnreadableFile } from '../../../kernel/readers/messages'
 import { PAGE_WIDTH, TEXT_WIDTH, type Row } from '../pages/page'
-import { paginate, TEXT_HEIGHT, textRows } from './text'
+import { headingRows, paginate, TEXT_HEIGHT, textRows } from './text'
 
 const MAX_UNPACKED_BYTES = 256 * 1024 * 1024
 const PICTURE_GAP = 24
 const BLOCK = /^(p|div|h[1-6]|li|tr|blockquote|br)$/
+const HEADING = /^h[1-6]$/
 const HIDDEN = /^(head|script|style)$/
 
 function unpack(content: Buffer) {
@@ -43,31 +44,51 @@ function chapterRows(files: Unzipped, path: string) {
   const groups: Row[][] = []
   let text = ''
   let hiddenDepth = 0
+  let isHeading = false
+
+  const rowsOfText = () => (isHeading ? headingRows : textRows)(text)
 
   function addPicture(link = '') {
     try {
-      groups.push(textRows(text), [pictureRow(files[linkedPath(path, link)]!)])
+      groups.push(rowsOfText(), [pictureRow(files[linkedPath(path, link)]!)])
       text = ''
     } catch {
       // A missing or damaged picture leaves the rest of the book readable.
     }
   }
 
+  /** One that begins within a line of text is not set apart. */
+  function startHeading() {
+    const lineStart = text.lastIndexOf('\n') + 1
+    if (text.slice(lineStart).trim()) return
+    groups.push(textRows(text.slice(0, lineStart)))
+    text = text.slice(lineStart)
+    isHeading = true
+  }
+
+  function endHeading() {
+    groups.push(rowsOfText())
+    text = ''
+    isHeading = false
+  }
+
   new Parser(
     {
       onopentag(name, { src, href, 'xlink:href': svgLink }) {
         if (HIDDEN.test(name)) hiddenDepth++
+        if (HEADING.test(name)) startHeading()
         if (name === 'img' || name === 'image') addPicture(src ?? svgLink ?? href)
       },
       ontext: (part) => (text += hiddenDepth ? '' : part),
       onclosetag(name) {
         if (HIDDEN.test(name)) hiddenDepth--
+        if (isHeading && HEADING.test(name)) endHeading()
         if (BLOCK.test(name)) text += '\n'
       },
     },
     { recognizeSelfClosing: true },
   ).end(textAt(files, path).replace(/\s+/g, ' '))
-  return [...groups.flat(), ...textRows(text)]
+  return [...groups.flat(), ...rowsOfText()]
 }
 
 /** The text and the pictures of the chapters in reading order, without their styles. */

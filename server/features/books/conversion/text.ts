@@ -1,21 +1,36 @@
 import { DAMAGED_FILE, UnreadableFile } from '../../../kernel/readers/messages'
-import { drawRows, MARGIN, TEXT_WIDTH, textLine, wrapText, type Row } from '../pages/page'
+import { drawRows, MARGIN, TEXT_WIDTH, textLine, widthOf, wrapText, type Row } from '../pages/page'
 import type { BookDocument } from './document'
 
 const TEXT_SIZE = 32
+const HEADING_SIZE = 42
 const LINE_HEIGHT = 54
 export const TEXT_HEIGHT = 20 * LINE_HEIGHT
 
 /** What XML, and so a page's picture, may not hold. */
 const UNPRINTABLE = /[\p{Cc}\p{Cs}\ufffe\uffff]/gu
 
-export const textRows = (text: string) =>
+const linesOf = (text: string) =>
   text
     .split(/[\r\n]+/)
     .map((paragraph) => paragraph.replace(UNPRINTABLE, ' ').trimEnd())
     .filter(Boolean)
     .flatMap((paragraph) => wrapText(paragraph, TEXT_WIDTH / TEXT_SIZE))
-    .map((line): Row => ({ height: LINE_HEIGHT, draw: (top) => textLine(line, MARGIN, top + TEXT_SIZE, TEXT_SIZE) }))
+
+const rowsOf = (lines: string[], size: number, attributes?: string) =>
+  lines.map((line): Row => ({
+    height: LINE_HEIGHT,
+    draw: (top) => textLine(line, MARGIN, top + TEXT_SIZE, size, attributes),
+  }))
+
+export const textRows = (text: string) => rowsOf(linesOf(text), TEXT_SIZE)
+
+/** As many rows as body text takes, so that the pages of books uploaded earlier still meet. */
+export function headingRows(text: string) {
+  const lines = linesOf(text)
+  const size = Math.min(HEADING_SIZE, ...lines.map((line) => TEXT_WIDTH / widthOf(line)))
+  return rowsOf(lines, Math.max(TEXT_SIZE, Math.floor(size)), 'font-weight="700"')
+}
 
 /** Fills each page with as many rows as fit. */
 export function paginate(rows: Row[]): BookDocument {

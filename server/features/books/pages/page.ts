@@ -33,7 +33,7 @@ export const picturePage = (jpeg: Buffer) =>
   pageSvg(`<image width="100%" height="100%" href="data:image/jpeg;base64,${jpeg.toString('base64')}"/>`)
 
 /** In font sizes. The reader's font is not known here, so Latin letters are estimated generously. */
-const widthOf = (text: string) =>
+export const widthOf = (text: string) =>
   [...text].reduce((sum, sign) => sum + (sign > '\u024f' ? 1 : /[A-Zmw@%]/.test(sign) ? 0.8 : 0.54), 0)
 
 /** A Latin word or one other character, with the punctuation that may not begin a line. */
