@@ -11,6 +11,8 @@ export interface RequestOptions {
   header?: Headers
   timeout?: number
   responseType?: keyof typeof readers
+  /** Goes on after its document has closed. */
+  keepalive?: boolean
 }
 
 export interface NetworkReply<Data = unknown> {
@@ -77,7 +79,7 @@ const readers = {
 }
 
 export async function request(options: RequestOptions): Promise<NetworkReply> {
-  const { url, data, header, timeout = TRANSFER_TIMEOUT, responseType = 'json' } = options
+  const { url, data, header, timeout = TRANSFER_TIMEOUT, responseType = 'json', keepalive } = options
   const method = (options.method ?? 'GET').toUpperCase()
   const hasBody = method !== 'GET' && data !== undefined
   const headers = headersOf(header)
@@ -90,6 +92,7 @@ export async function request(options: RequestOptions): Promise<NetworkReply> {
       headers,
       body: hasBody ? (typeof data === 'string' ? data : JSON.stringify(data)) : undefined,
       signal: AbortSignal.timeout(timeout),
+      keepalive,
     })
     return { statusCode: reply.status, data: await readers[responseType](reply) }
   } catch (error) {

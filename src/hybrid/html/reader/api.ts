@@ -17,9 +17,10 @@ export class Refusal extends Error {}
 
 /** The reader's requests, with the host's token. Each rejects unless the server did what was asked. */
 export function createReaderApi(token: string) {
-  async function send(method: string, path: string, { data, header }: Pick<RequestOptions, 'data' | 'header'> = {}) {
+  async function send(method: string, path: string, { header, ...options }: Partial<RequestOptions> = {}) {
     const url = `${apiBase}${path}`
-    const response = await request({ url, method, data, header: { ...header, Authorization: token }, timeout: TIMEOUT })
+    const headers = { ...header, Authorization: token }
+    const response = await request({ ...options, url, method, header: headers, timeout: TIMEOUT })
     const reply: Reply = Object(response.data)
     if (reply.code === 202) throw new Refusal(reply.message)
     if (response.statusCode >= 300 || reply.success === false || (reply.code && reply.code !== 200))
@@ -30,7 +31,7 @@ export function createReaderApi(token: string) {
   return {
     async updateReadingProgress(bookId: string, pageIndex: number) {
       const data: FieldsOf<'POST /api/Book/UpdateReadingProgress'> = { bookId, currentPage: pageIndex + 1 }
-      const reply = await send('POST', '/api/Book/UpdateReadingProgress', { data })
+      const reply = await send('POST', '/api/Book/UpdateReadingProgress', { data, keepalive: true })
       if (reply.code !== 200) throw new Error('更新阅读进度失败')
     },
 

@@ -23,6 +23,8 @@ export interface ReaderBookmark {
   /** The server's id; until the server has the bookmark, the key of its pending change. */
   id: number | string
   title: string
+  /** Missing in lists that earlier versions stored. */
+  note?: string
   pageIndex: number
   timestamp: number
   bookId: string

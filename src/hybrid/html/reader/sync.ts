@@ -8,10 +8,13 @@ const isSameId = (a: ReaderBookmark['id'], b: ReaderBookmark['id']) => String(a)
 
 const newKey = () => `${Date.now()}-${randomId()}`
 
-function toBookmark(bookId: string, { id, title, pageNumber, createTime, requestKey }: ServerBookmark): ReaderBookmark {
+function toBookmark(
+  bookId: string,
+  { id, title, note, pageNumber, createTime, requestKey }: ServerBookmark,
+): ReaderBookmark {
   const pageIndex = (pageNumber || 1) - 1
   const timestamp = Date.parse(String(createTime).replace(' ', 'T')) || Date.now()
-  return { id, title: title || pageName(pageIndex), pageIndex, timestamp, bookId, requestKey }
+  return { id, title: title || pageName(pageIndex), note, pageIndex, timestamp, bookId, requestKey }
 }
 
 /** The server's list as last seen, with the changes that it has not confirmed yet. */
@@ -19,7 +22,7 @@ export function bookmarksOf(maps: StoredMaps, bookId: string): ReaderBookmark[] 
   const pending = listIn(maps.read('pending')[bookId])
   const added = pending
     .filter((change) => change.kind === 'addBookmark')
-    .map(({ key, title, pageIndex, timestamp }) => ({ id: key, title, pageIndex, timestamp, bookId }))
+    .map(({ key, title, note, pageIndex, timestamp }) => ({ id: key, title, note, pageIndex, timestamp, bookId }))
   const confirmed = listIn(maps.read('bookmarks')[bookId]).filter(
     (bookmark) => bookmark && !added.some(({ id }) => id === bookmark.requestKey),
   )
@@ -97,6 +100,15 @@ export function createSync(maps: StoredMaps, api: ReaderApi) {
 
     /** For a change that storage has no room for. */
     sendNow: (bookId: string, change: Change) => inTurn(() => trySend(bookId, { ...change, key: newKey() })),
+
+    /**
+     * Starts the request before it returns, since nothing runs in a closing page. What waits stays in storage, because
+     * the reply arrives nowhere.
+     */
+    sendProgressOnLeaving(bookId: string) {
+      const change = pendingOf(bookId).find(({ kind }) => kind === 'progress')
+      if (change) void trySend(bookId, change)
+    },
 
     /** Sends what waits, for all books; resolves to whether nothing is left. */
     flush: () =>

@@ -9,7 +9,7 @@ const FIRST_RETRY_DELAY = 3000
 const LAST_RETRY_DELAY = 60_000
 
 /** The open book's bookmarks, and when waiting changes are sent. The demonstration book stays on the phone. */
-export function useSync({ id: bookId, isOnline }: Book, maps: StoredMaps, sync: Sync) {
+export function useSync({ id: bookId, totalPages, isOnline }: Book, maps: StoredMaps, sync: Sync) {
   const bookmarks = shallowRef(bookmarksOf(maps, bookId))
   let retryDelay = FIRST_RETRY_DELAY
   const retry = useTimeoutFn(flush, () => retryDelay, { immediate: false })
@@ -49,17 +49,21 @@ export function useSync({ id: bookId, isOnline }: Book, maps: StoredMaps, sync: 
   async function addBookmark(pageIndex: number, note: string) {
     const bookmark = { pageIndex, title: pageName(pageIndex), timestamp: Date.now() }
     if (isOnline) return save({ kind: 'addBookmark', ...bookmark, note })
-    return saveLocally([...bookmarks.value, { id: bookmark.timestamp, ...bookmark, bookId }])
+    return saveLocally([...bookmarks.value, { id: bookmark.timestamp, ...bookmark, note, bookId }])
   }
 
   const removeBookmark = async (id: ReaderBookmark['id']) =>
     isOnline ? save({ kind: 'removeBookmark', id }) : saveLocally(bookmarks.value.filter((one) => one.id !== id))
 
+  /** The last page does not wait: the shelf counts the finished book as soon as the reader closes. */
   function sendProgress(pageIndex: number) {
-    if (isOnline && sync.enqueue(bookId, { kind: 'progress', pageIndex })) progressTimer.start()
+    if (!isOnline || !sync.enqueue(bookId, { kind: 'progress', pageIndex })) return
+    if (pageIndex === totalPages - 1) void flush()
+    else progressTimer.start()
   }
 
   useEventListener('online', flush)
+  useEventListener('pagehide', () => sync.sendProgressOnLeaving(bookId))
   void updateBookmarkList()
 
   return { bookmarks, updateBookmarkList, addBookmark, removeBookmark, sendProgress }
