@@ -179,6 +179,9 @@ export const rooms = {
   'POST /artExaminationController/allPostUserMsg': endpoint({ id: integer() }, data()),
 }
 
+/** The code for a video that can't be handed in any more, however often it is sent. */
+export const HAND_IN_CLOSED = 203
+
 export const handIn = {
   /** The user's recording attempts left; 0 or less is none. */
   'POST /artExaminationController/getFileNumber': endpoint(ofExam, data<number>()),
@@ -186,6 +189,8 @@ export const handIn = {
   'POST /artExaminationController/startRecording': endpoint(ofExam, data()),
   /** Can only lower the count. */
   'POST /artExaminationController/updateFileNumber': endpoint({ ...ofExam, number: integer(-100, 100) }, data()),
+  /** Asked before a video is sent: whether the user's entry `id` has one already. Refused if it can't be handed in. */
+  'POST /artExaminationController/hasHandedIn': endpoint({ id: integer() }, data<boolean>()),
   /** Hands in the video that was merged for the user's entry `id`. */
   'POST /artExaminationController/updateFileState': endpoint({ id: integer() }, data()),
 }

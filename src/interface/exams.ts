@@ -36,6 +36,9 @@ export const startRecording = (examinationID: string | number) =>
 export const updateFileNumber = (examinationID: string | number, number: number) =>
   dataOf($submitForm('/artExaminationController/updateFileNumber', { examinationID, number }))
 
+/** Whether the entry's video is handed in already; refused with `HAND_IN_CLOSED` if none can be any more. */
+export const hasHandedIn = (id: number) => $submitForm('/artExaminationController/hasHandedIn', { id })
+
 /** Hands in the video that was merged for the entry. */
 export const updateFileState = (id: number) => dataOf($submitForm('/artExaminationController/updateFileState', { id }))
 

@@ -30,6 +30,8 @@ interface AppEvents {
   currentRoomInfo: RoomHandOver
   /** The server has a recorder's video of this examinee; `take` counts from 0. */
   testStudentUploaded: { ID: number; take: number }
+  /** The server has the user's video for the exam of this id. */
+  examHandedIn: string
   /** The person picked in the follow lists. */
   UserPersonInfo: { type: string; userCode: string; name?: string; nickName: string }
   refreshAvatar: AvatarRefreshEvent | void

@@ -127,7 +127,7 @@ test('only the examinee hands in, once; the video goes after 30 days', async () 
   await upload(entry.filePathMP4, STUDENT)
   await ask('startRecording', STUDENT, { examinationID: id })
   await server.advance(90 * MINUTE)
-  expect([await handIn(TEACHER), await handIn(STUDENT), await handIn(STUDENT)]).toEqual([202, 200, 200])
+  expect([await handIn(TEACHER), await handIn(STUDENT), await handIn(STUDENT)]).toEqual([203, 200, 200])
   expect(await attempts()).toBe(0)
   expect(await messageTypes(id, TEACHER)).toEqual(['examToScore'])
   await upload(entry.filePathMP4, STUDENT)
@@ -153,7 +153,7 @@ test('no recording begins after the end, and the hours of grace are for one that
   expect([await start(STUDENT), await start(TEACHER)]).toEqual([200, 202])
   await server.advance(61 * MINUTE)
   expect([await start(CLASSMATE), await handIn(CLASSMATE), await start(STUDENT), await handIn(STUDENT)]).toEqual([
-    202, 202, 202, 200,
+    202, 203, 202, 200,
   ])
 })
 

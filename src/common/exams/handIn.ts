@@ -1,10 +1,12 @@
-import { getExam, updateFileNumber, updateFileState } from '@/interface/exams'
+import { hasHandedIn, updateFileNumber, updateFileState } from '@/interface/exams'
 import { mergeExamVideo, uploadExamVideo } from '@/interface/recording'
-import { showToast } from '@/shell/feedback'
+import { emitAppEvent } from '@/shell/appEvents'
+import { showModal, showToast } from '@/shell/feedback'
 import type { RecordingFile } from '@/shell/recordingFiles'
 import { errorText } from '@/utils/errorText'
 import { dataOf } from '@/utils/request'
 import type { TransferOptions } from '@/utils/transfers'
+import { HAND_IN_CLOSED } from '@contract/exams'
 import { addUpload, uploadJobs, type UploadFailure } from '../recording/uploadQueue'
 
 /** One video that is handed in uses up all attempts. */
@@ -19,8 +21,13 @@ export interface Attempt {
   remainingAttempts: number
 }
 
+const isClosed = (error: unknown) => Number(Object(error).code) === HAND_IN_CLOSED
+
 /** The server's code goes along: it tells whether to try again. */
-const failureOf = (error: unknown, text: string) => Object.assign(new Error(text), error)
+function failureOf(error: unknown, text: string) {
+  const { code, statusCode } = Object(error) as { code?: number; statusCode?: number }
+  return Object.assign(new Error(text), { code, statusCode })
+}
 
 function uploadFailure(error: unknown) {
   const { statusCode } = Object(error) as { statusCode?: number }
@@ -33,6 +40,7 @@ function uploadFailure(error: unknown) {
 /** Fails with `failure`, and with the server's reason where that is meant for the user. */
 async function step(failure: string, sent: Promise<unknown>) {
   const result = await sent.catch((error: Error & { code?: number }) => {
+    if (isClosed(error)) throw error
     if (error.code === 202) throw failureOf(error, `${failure}: ${error.message}`)
     throw failureOf(error, error.code === 201 ? errorText(error, failure) : failure)
   })
@@ -40,59 +48,64 @@ async function step(failure: string, sent: Promise<unknown>) {
   if (result === undefined) throw new Error(failure)
 }
 
-interface HandInEvents {
-  onStart?: () => void
-  onUploaded?: () => void
-  onMerged?: () => void
-  onCompleted?: () => void
-  onFailed?: (failure: UploadFailure) => void
-}
-
-/** Only the reply of an earlier attempt may have been lost. */
-async function isHandedIn({ examId, entryId }: Attempt) {
-  const exam = await getExam(examId).catch(() => undefined)
-  return exam?.studentList.some(({ id, fileState }) => id === entryId && fileState === 1)
-}
-
 /** Returns the function that hands a video in. Called again after a failure, it sends no merged video twice. */
-function createHandIn(attempt: Attempt, { onStart, onUploaded, onMerged }: HandInEvents) {
-  const { examId, entryId, saveFilePath, remainingAttempts } = attempt
+function createHandIn({ examId, entryId, saveFilePath, remainingAttempts }: Attempt) {
   let isMerged = false
+
+  /** The reply of an earlier hand-in may have been lost. */
+  const isDone = () => dataOf(hasHandedIn(entryId)).catch((error) => (isClosed(error) ? Promise.reject(error) : false))
+
+  async function handIn() {
+    try {
+      await step('更新文件状态失败', updateFileState(entryId))
+    } catch (error) {
+      if (!(await isDone())) throw error
+    }
+  }
 
   async function sendVideo(video: Blob, transfer: TransferOptions) {
     if (!isMerged) {
       await uploadExamVideo(saveFilePath, video, transfer).catch((error) => Promise.reject(uploadFailure(error)))
-    }
-    onUploaded?.()
-    if (!isMerged) {
       await step('视频提交失败', dataOf(mergeExamVideo(saveFilePath)))
       isMerged = true
-      onMerged?.()
     }
     transfer.signal?.throwIfAborted()
-    await step('更新文件状态失败', updateFileState(entryId))
+    await handIn()
   }
 
   return async (video: Blob, transfer: TransferOptions) => {
-    onStart?.()
-    if (!(await isHandedIn(attempt))) await sendVideo(video, transfer)
+    if (!(await isDone())) await sendVideo(video, transfer)
     await step('更新录制次数失败', updateFileNumber(examId, remainingAttempts - ATTEMPTS_USED))
   }
 }
 
-const keyOf = (entryId: number) => `examEntry ${entryId}`
+const keyOf = (examId: string | number) => `exam ${examId}`
 
-/** The recording of an exam entry that the server does not have yet: on its way, failed, or held until `retry`. */
-export const handInOf = (entryId?: number) => (entryId === undefined ? undefined : uploadJobs.get(keyOf(entryId)))
+/** The user's recording for an exam that the server does not have yet: on its way, failed, or held until `retry`. */
+export const handInOf = (examId: string | number) => uploadJobs.get(keyOf(examId))
+
+/** Leaves the video to the album, as the server will never take it. */
+function giveUp(examId: string, { refusal, isInAlbum }: UploadFailure) {
+  handInOf(examId)?.cancel()
+  const place = isInAlbum ? '录制的视频已保存至相册。' : '录制的视频仍保留在应用中，请允许访问相册后重新打开应用。'
+  void showModal({ title: '视频未能提交', content: `${refusal}。${place}`, showCancel: false, confirmText: '我知道了' })
+}
 
 /** Hands a recording in, or holds it until the examinee decides, as its note says. */
-export function addHandIn(attempt: Attempt, file: RecordingFile, events: HandInEvents = {}) {
+export function addHandIn(attempt: Attempt, file: RecordingFile) {
+  const { examId, remainingAttempts } = attempt
   addUpload({
-    key: keyOf(attempt.entryId),
+    key: keyOf(examId),
     label: '考试录制',
     file,
-    send: createHandIn(attempt, events),
-    onCompleted: events.onCompleted ?? (() => showToast('考试视频已提交', { icon: 'success' })),
-    onFailed: events.onFailed ?? (({ error }) => showToast(errorText(error, '考试视频提交失败'))),
+    send: createHandIn(attempt),
+    onCompleted() {
+      showToast(remainingAttempts === 1 ? '视频处理完成' : '视频提交成功', { icon: 'success' })
+      emitAppEvent('examHandedIn', examId)
+    },
+    onFailed(failure) {
+      if (isClosed(failure.error)) giveUp(examId, failure)
+      else showToast(errorText(failure.error, '视频处理失败'))
+    },
   })
 }

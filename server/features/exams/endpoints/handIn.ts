@@ -1,5 +1,5 @@
 import { eq } from 'drizzle-orm'
-import { handIn } from '@contract/exams'
+import { HAND_IN_CLOSED, handIn } from '@contract/exams'
 import { DAY, HOUR, localTime, MINUTE, now } from '../../../kernel/clock'
 import { db } from '../../../kernel/database'
 import { implement, ok, refuse } from '../../../kernel/endpoint'
@@ -23,6 +23,17 @@ function hasStarted({ startTime }: ExamRow) {
   return startTime <= localTime(time) || startTime <= inChina
 }
 
+/** The user's own entry `id`, unless no video can be handed in for it. */
+function requireOpenEntry(id: number, userCode: string) {
+  const entry = db.select().from(examEntries).where(eq(examEntries.id, id)).get()
+  if (entry?.userCode !== userCode || entry.role !== EXAMINEE) return refuse(NO_EXAMINEE, HAND_IN_CLOSED)
+  if (entry.isHandedIn) return entry
+  const exam = requireExam(entry.examId)
+  if (!hasStarted(exam)) refuse('考试尚未开始，请在开考后提交视频', 202)
+  if (now() > exam.endsAt + (entry.hasBegun ? GRACE : 0)) refuse('考试已结束，无法提交视频', HAND_IN_CLOSED)
+  return entry
+}
+
 export default implement(handIn, {
   'POST /artExaminationController/getFileNumber': ({ fields, user }) => {
     const { attemptsLeft, isHandedIn } = requireExaminee(fields.examinationID, user.userCode, NO_EXAMINEE)
@@ -31,6 +42,7 @@ export default implement(handIn, {
 
   'POST /artExaminationController/startRecording': ({ fields, user }) => {
     const entry = requireExaminee(fields.examinationID, user.userCode, NO_EXAMINEE)
+    if (entry.isHandedIn) refuse('您已提交考试视频，不能再次录制', 202)
     const exam = requireExam(entry.examId)
     if (!hasStarted(exam)) refuse('考试尚未开始', 202)
     if (now() > exam.endsAt) refuse('考试已结束，不能再开始录制', 202)
@@ -44,13 +56,12 @@ export default implement(handIn, {
     return ok()
   },
 
+  'POST /artExaminationController/hasHandedIn': ({ fields, user }) =>
+    ok(requireOpenEntry(fields.id, user.userCode).isHandedIn),
+
   'POST /artExaminationController/updateFileState': ({ fields, user }) => {
-    const entry = db.select().from(examEntries).where(eq(examEntries.id, fields.id)).get()
-    if (entry?.userCode !== user.userCode || entry.role !== EXAMINEE) return refuse(NO_EXAMINEE, 202)
+    const entry = requireOpenEntry(fields.id, user.userCode)
     if (entry.isHandedIn) return ok()
-    const exam = requireExam(entry.examId)
-    if (!hasStarted(exam)) refuse('考试尚未开始，请在开考后提交视频', 202)
-    if (now() > exam.endsAt + (entry.hasBegun ? GRACE : 0)) refuse('考试已结束，无法提交视频', 202)
     const { address, streamAddress = '' } = mergedFileOf(entry.uploadKey) ?? refuse('视频暂未上传', 202)
     closeUploadKey(entry.uploadKey)
     updateEntry(entry, { isHandedIn: true, videoFile: address, videoStream: streamAddress })

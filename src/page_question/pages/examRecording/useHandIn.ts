@@ -1,83 +1,91 @@
 import { computed, ref, watch } from 'vue'
 import { addHandIn, handInOf, type Attempt } from '@/common/exams/handIn'
+import { isSending } from '@/common/recording/uploadQueue'
+import { hasHandedIn } from '@/interface/exams'
+import { useAction } from '@/mixins/action'
 import { useRecorder, type Take } from '@/mixins/recording/useRecorder'
 import { useTimers } from '@/mixins/timers'
+import { useAppEvent } from '@/shell/appEvents'
 import { hideLoading, showLoading, showToast } from '@/shell/feedback'
 import { usePage } from '@/shell/page'
 import { replacePage } from '@/shell/pageStack'
-import { errorText } from '@/utils/errorText'
 
 const LEAVE_DELAY = 1000
 
-/** The recorder, and a recording's way from its stop to the server. A failure leads back to the choice. */
-export function useHandIn() {
+/**
+ * The recorder, and a recording's way from its stop to the server. A failure leads back to the choice, and so does a
+ * recording that an earlier visit has left.
+ */
+export function useHandIn(examId: string) {
   const recorder = useRecorder<Attempt>({ onStop: handleRecordStop })
   const { after } = useTimers()
-  const phase = ref<'none' | 'choice' | 'sending' | 'submitting' | 'done'>('none')
-  const entryId = ref<number>()
-  const job = computed(() => handInOf(entryId.value))
+  const { run } = useAction()
+  const job = computed(() => handInOf(examId))
+  const isTakeOffered = ref(false)
+  const isRecordingAgain = ref(false)
+  const isDone = ref(false)
+
+  const phase = computed(() => {
+    if (isDone.value) return 'done'
+    if (recorder.state !== 'idle') return recorder.take && isTakeOffered.value ? 'choice' : 'none'
+    if (isSending(job.value)) return job.value!.progress === 100 ? 'submitting' : 'sending'
+    return job.value && !isRecordingAgain.value ? 'choice' : 'none'
+  })
 
   async function handleRecordStop({ file, subject }: Take<Attempt>) {
+    isTakeOffered.value = false
     const isInAlbum = await file.saveToAlbum()
     if (!recorder.take) return
     if (!isInAlbum) showToast('录制处理失败: 保存到相册失败')
     if (isInAlbum && subject.remainingAttempts === 1) submit()
-    else phase.value = 'choice'
+    else isTakeOffered.value = true
   }
 
   function submit() {
+    isRecordingAgain.value = false
     const take = recorder.finish()
-    if (!take && !isWaiting()) return
-    phase.value = 'sending'
     if (!take) return job.value?.retry()
     void take.file.updateNote({ isReady: true })
-    handOver(take)
+    addHandIn(take.subject, take.file)
   }
-
-  function handOver({ subject, file }: Take<Attempt>) {
-    entryId.value = subject.entryId
-    addHandIn(subject, file, {
-      onStart: () => (phase.value = 'sending'),
-      onUploaded: () => (phase.value = 'submitting'),
-      onMerged: () => showToast('视频提交成功', { icon: 'success' }),
-      onCompleted() {
-        phase.value = 'done'
-        if (subject.remainingAttempts === 1) showToast('视频处理完成', { icon: 'success' })
-        after(LEAVE_DELAY, () => replacePage('page_question/pages/examOver/examOver'))
-      },
-      onFailed: ({ error }) => showToast(errorText(error, '视频处理失败')),
-    })
-  }
-
-  const isWaiting = () => job.value?.state === 'failed' || job.value?.state === 'held'
 
   /** The former video is held until another one is handed in: a new recording may be refused. */
-  function recordAgain() {
-    if (phase.value !== 'choice') return
+  async function recordAgain(entryId: number) {
     const take = recorder.finish()
     if (take) {
       job.value?.cancel()
-      handOver(take)
-    } else job.value?.hold()
-    phase.value = 'none'
+      addHandIn(take.subject, take.file)
+      isRecordingAgain.value = true
+      return
+    }
+    job.value?.hold()
+    await run({
+      loading: '',
+      send: () => hasHandedIn(entryId),
+      failure: '请检查网络后重试',
+      done: (isThere) => (isThere ? job.value?.retry() : (isRecordingAgain.value = true)),
+    })
   }
 
   /** Back to the choice, if there is a former video. */
-  function offerFormer() {
-    if (isWaiting()) phase.value = 'choice'
-  }
+  const offerFormer = () => (isRecordingAgain.value = false)
 
-  watch(
-    () => job.value?.state === 'failed',
-    (hasFailed) => hasFailed && (phase.value = 'choice'),
-  )
+  useAppEvent('examHandedIn', (id) => {
+    if (id !== examId) return
+    isDone.value = true
+    after(LEAVE_DELAY, () => replacePage('page_question/pages/examOver/examOver'))
+  })
 
   // The app hides the indicator when it returns from the background.
-  watch([phase, usePage().isShown], ([current, isShown], _, onCleanup) => {
-    if (!isShown || (current !== 'sending' && current !== 'submitting')) return
-    showLoading(current === 'sending' ? '视频压缩中...' : '正在提交...')
-    onCleanup(hideLoading)
-  })
+  watch(
+    [phase, usePage().isShown],
+    ([current, isShown], _, onCleanup) => {
+      if (!isShown || (current !== 'sending' && current !== 'submitting')) return
+      showLoading(current === 'sending' ? '视频压缩中...' : '正在提交...')
+      onCleanup(hideLoading)
+    },
+    { immediate: true },
+  )
 
   return { recorder, phase, job, submit, recordAgain, offerFormer }
 }
