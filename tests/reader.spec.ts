@@ -204,15 +204,15 @@ test('a lost line is not taken for a missing book', async ({ page, backend }) =>
 })
 
 test('a session that ends while a book opens leads to the sign-in page without an error', async ({ page, backend }) => {
-  await openAs(page, backend, '100101', '/#/page_tools/pages/books/my')
-  await expect(top(page)).toContainText('上传书籍')
-  await page.evaluate(() => {
+  await page.addInitScript(() => {
     const texts = Object.assign(window, { shownTexts: '' })
-    const note = () => (texts.shownTexts += document.body.innerText)
-    new MutationObserver(note).observe(document.body, { childList: true, subtree: true, characterData: true })
+    const note = () => (texts.shownTexts += document.body?.innerText)
+    new MutationObserver(note).observe(document, { childList: true, subtree: true, characterData: true })
   })
-  await backend.post('/test/revoke', { userCode: '100101' })
-  await page.evaluate((address) => (location.hash = address), ADDRESS.slice(2))
+  await openAs(page, backend, '100101', '/#/page_tools/pages/books/public')
+  for (const list of ['GetUserAllBooks', 'GetAllPublicBooks'])
+    await backend.fault(`/api/Book/${list}`, { body: { code: 401 } })
+  await top(page).getByRole('article').first().getByRole('button').first().click()
   await expectPage(page, 'pages/login/login')
   const texts = await page.evaluate(() => (window as unknown as { shownTexts: string }).shownTexts)
   expect(texts).toContain('加载中')
