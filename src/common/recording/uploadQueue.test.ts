@@ -24,10 +24,10 @@ afterEach(async () => {
   for (const file of await openAbandonedFiles('1')) await file.delete()
 })
 
-async function add(key: string, { inOrder = false, isReady = true, quality = 'high' as const } = {}) {
+async function add(key: string, { inOrder = false, isReady = true, seconds = 0, quality = 'high' as const } = {}) {
   const file = await createRecordingFile('1', `${key}.mp4`)
   await file.append(new Blob([key]))
-  await file.updateNote({ isReady })
+  await file.updateNote({ isReady, seconds })
   const sent: { video: Blob; resolve: (value?: unknown) => void; reject: (error: unknown) => void }[] = []
   const send = (video: Blob, { signal }: TransferOptions) =>
     new Promise((resolve, reject) => {
@@ -118,6 +118,14 @@ test('a confirmed recording replaces the former one, which goes to the album; on
   await expect.poll(() => album.names).toEqual(['a.mp4', 'a.mp4'])
   await expectStates({ a: 'uploading' })
   expect(sent).toHaveLength(1)
+})
+
+test('a finished take replaces the one that was held for it, also before it is confirmed', async () => {
+  await add('a', { isReady: false })
+  const { sent } = await add('a', { isReady: false, seconds: 3 })
+  uploadJobs.get('a')!.retry()
+  await expect.poll(() => sent).toHaveLength(1)
+  expect(album.names).toEqual(['a.mp4'])
 })
 
 test('a session that ends leaves every video on disk, and one that is lost waits for a running recording', async () => {

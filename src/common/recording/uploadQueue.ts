@@ -25,8 +25,8 @@ export interface UploadFailure {
 
 interface Upload {
   /**
-   * Whose video it is, such as "testStudent 12 take 1". A key has one job: a newer one that is ready replaces it, one
-   * that would only be held goes to the album.
+   * Whose video it is, such as "testStudent 12 take 1". A key has one job. A newer video that is ready replaces it, and
+   * so does a finished one if the job is held; any other goes to the album.
    */
   key: string
   /** Shown in task lists. */
@@ -190,7 +190,9 @@ export function addUpload({ key, label, file, quality = 'high', inOrder, send, o
     },
   })
   const former = jobs.get(key)
-  if (former && !file.note.isReady) return void moveToAlbum(file)
+  // A held one waits for the next take, which may be finished by now.
+  const isNextTake = former?.state === 'held' && file.note.seconds > 0
+  if (former && !file.note.isReady && !isNextTake) return void moveToAlbum(file)
   former?.cancel()
   jobs.set(key, job)
   if (job.state !== 'held') void run()
