@@ -249,7 +249,7 @@ export async function dataOf<Data>(sent: Reply<Data>) {
   return reply && ((reply.data ?? null) as Data)
 }
 
-const UNUSABLE_REPLY = '数据异常，请稍后重试'
+export const UNUSABLE_REPLY = '数据异常，请稍后重试'
 
 const hasFields = (record: unknown, fields: PropertyKey[]) =>
   fields.every((field) => (Object(record)[field] ?? null) !== null)

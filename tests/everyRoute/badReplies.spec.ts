@@ -15,9 +15,9 @@ const samples = [
   'page_question/pages/allCollect/allCollect',
 ]
 
-/** On any page the session polls the notices and asks for the profile once. */
+/** On any page the session polls the notices, brings the list of blocked people and asks for the profile once. */
 function asksForItself(paths: string[]) {
-  const asked = paths.filter((path) => path !== '/queryAllMsgCount')
+  const asked = paths.filter((path) => path !== '/queryAllMsgCount' && path !== '/user/updateBlockedUsers')
   return asked.length > 1 || asked.some((path) => !path.endsWith('/getUserSocialInfo'))
 }
 
@@ -99,4 +99,12 @@ test('after a failed page of a list, scrolling on loads it', async ({ page, back
       return rows.count()
     })
     .toBeGreaterThan(20)
+})
+
+test('a reply with another post than the one that was opened offers a retry', async ({ page, backend }) => {
+  const data = { PublishEntityList: [{ id: 7_000_000, content: '另一篇' }], TotalRows: 1 }
+  await backend.fault('/Publish/ListPublish', { body: { code: 200, data } })
+  await openAs(page, backend, '100101', '/#/pages/explore/detail?id=1')
+  await top(page).getByRole('button', { name: '重试' }).click()
+  await expect(top(page).getByRole('tab', { name: /^评论/ })).toBeVisible()
 })

@@ -14,6 +14,7 @@ export const quietPages: RoutePath[] = [
   'page_activity/pages/activity_publish/activity_publish',
   'page_question/pages/wrongQuestionStatistics/wrongQuestionStatistics',
   'page_question/pages/questionPopup/questionPopup',
+  'page_tools/pages/chat/chat',
   'page_geme/pages/page_geme',
   'page_geme/pages/answer/answer',
   'page_geme/pages/achievement/achievement',

@@ -6,6 +6,7 @@ import { targetOfPost } from '@/common/posts/post'
 import { saveShareOf, sharePostToWeChat } from '@/common/posts/sharePost'
 import { getPosts, removePost, type PostQuery } from '@/interface/posts/posts'
 import { emitAppEvent, useAppEvent } from '@/shell/appEvents'
+import { UNUSABLE_REPLY } from '@/utils/request'
 import type { PublishEntity } from '@contract/posts'
 import { useBlockStore } from './blocks'
 import { useUserStore } from './user'
@@ -49,7 +50,9 @@ export const usePostStore = defineStore('posts', () => {
     if (!data) return undefined
     if (query.id && !data.PublishEntityList.length) posts.delete(Number(query.id))
     const isLast = data.PublishEntityList.length < Number(query.pageSize ?? 10) || data.hasMoreVideos === false
-    return { items: remember(data.PublishEntityList), total: data.TotalRows, isLast }
+    const items = remember(data.PublishEntityList)
+    if (query.id && data.PublishEntityList.length && !items.includes(Number(query.id))) throw new Error(UNUSABLE_REPLY)
+    return { items, total: data.TotalRows, isLast }
   }
 
   function update(id: number, changes: Partial<PublishEntity>) {
