@@ -1,5 +1,4 @@
 import { defineConfig, presetWind3 } from 'unocss'
-import { accidentalFont } from './scripts/build/accidentalFont.ts'
 import { iconFont } from './scripts/build/iconFont.ts'
 
 /** Design tokens. Everything else, Vant included, takes its colours and sizes from here. */
@@ -65,7 +64,7 @@ const solid = (color: string) => `rounded-card text-white bg-[${color}]`
 const largeButton = 'h-12 rounded-card text-body font-600 pressable disabled:opacity-40'
 
 export default defineConfig({
-  presets: [presetWind3(), iconFont(), accidentalFont()],
+  presets: [presetWind3(), iconFont()],
   content: {
     // The development server would otherwise learn a page's classes too late for its first visit.
     filesystem: process.env.NODE_ENV === 'development' ? ['src/**/*.{vue,ts}'] : [],

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
+import subsetFont from 'subset-font'
 import type { Preset } from 'unocss'
-import { fontFace } from './fontFace.ts'
 
 const read = (file: string) =>
   readFileSync(createRequire(import.meta.url).resolve(`@tabler/icons-webfont/dist/${file}`))
@@ -15,8 +15,14 @@ function readFont(name: string, suffix: string) {
   }
 }
 
-// Without the space, the line would take its height from another font and lift the glyph off the middle.
-const iconFace = ({ file, used }: ReturnType<typeof readFont>) => fontFace('icons', file, ['20', ...[...used].sort()])
+async function fontFace({ file, used }: ReturnType<typeof readFont>) {
+  // Without the space, the line would take its height from another font and lift the glyph off the middle.
+  const codes = ['20', ...[...used].sort()]
+  const text = String.fromCodePoint(...codes.map((code) => parseInt(code, 16)))
+  const subset = await subsetFont(file, text, { targetFormat: 'woff2' })
+  const range = codes.map((code) => `U+${code}`).join()
+  return `@font-face{font-family:icons;font-display:block;unicode-range:${range};src:url(data:font/woff2;base64,${subset.toString('base64')})}`
+}
 
 /**
  * The classes `i-tabler-…` as glyphs of a font that holds only the icons in use. As SVG masks, each icon would cost
@@ -33,7 +39,7 @@ export function iconFont(): Preset {
     return { '--icon': `"\\${code}"` }
   }
 
-  const getCSS = async () => (await Promise.all(fonts.filter(({ used }) => used.size).map(iconFace))).join('')
+  const getCSS = async () => (await Promise.all(fonts.filter(({ used }) => used.size).map(fontFace))).join('')
 
   return {
     name: 'icon-font',
