@@ -1,9 +1,9 @@
 /** From the top of the screen, in order of preference; the upper ones stay clear of the keyboard. */
 const POSITIONS = ['40%', '8%', '24%', '76%', '58%']
 
-/** Moves a toast to the first position at which it covers no input field and no picture of a dialog. */
+/** Moves a toast to the first position at which it covers no input field, no picture of a dialog and nothing marked as `data-uncovered`. */
 export function placeToast(toast: HTMLElement) {
-  const fields = [...document.querySelectorAll('input, textarea, .overlay img')].map((field) =>
+  const fields = [...document.querySelectorAll('input, textarea, .overlay img, [data-uncovered]')].map((field) =>
     field.getBoundingClientRect(),
   )
   const isFree = (position: string) => {

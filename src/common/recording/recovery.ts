@@ -24,7 +24,7 @@ type Outcome = 'uploading' | 'held' | 'inAlbum' | 'notInAlbum'
 
 const texts: Record<Outcome, (count: number) => string> = {
   uploading: (count) => `正在继续上传${count}段录制视频，请勿关闭应用`,
-  held: (count) => `有${count}段未完成的录制，请打开对应的考场或考试处理`,
+  held: (count) => `有${count}段未完成的录制，请在对应考场的列表或考试中处理`,
   inAlbum: (count) => `发现${count}段未上传的录制视频，已保存至相册`,
   notInAlbum: () => '有未上传的录制视频未能保存至相册，请允许访问相册后重新打开应用',
 }

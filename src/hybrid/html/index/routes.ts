@@ -5,6 +5,8 @@ interface WebRoute {
   hasNavigationBar?: boolean
   /** Asks the server for nothing. */
   isOpen?: boolean
+  /** Has blue buttons, as the pages around it. */
+  isExamForm?: boolean
 }
 
 const ENTRY = '/pages/test/test'
@@ -14,7 +16,7 @@ const routes: Record<string, WebRoute> = {
   [ENTRY]: {},
   '/pages/index/index': {},
   '/pages/videoList/videoList': { hasNavigationBar: true },
-  '/pages/selectFile/selectFile': { title: '文件选择', isOpen: true },
+  '/pages/selectFile/selectFile': { title: '文件选择', isOpen: true, isExamForm: true },
 }
 
 const files = import.meta.glob<Component>('./pages/*/*.vue', { import: 'default' })
