@@ -37,7 +37,7 @@ export function useTestList() {
 
   async function deleteTest({ ID, testName, professionOneName, startTime, endTime, contents }: SchoolTest) {
     const time = startTime && `${startTime} - ${endTime}`
-    const lines = [testName, time, '考场资料也会一并删除 请谨慎操作', contentsText(contents)]
+    const lines = [testName, time, contentsText(contents), '考场资料也会一并删除 请谨慎操作']
     const question = {
       title: `是否删除 ${professionOneName}考试`,
       content: lines.filter(Boolean).join('\n'),
