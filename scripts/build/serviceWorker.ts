@@ -22,7 +22,7 @@ export const serviceWorker = () =>
     },
     includeManifestIcons: false,
     workbox: {
-      globPatterns: ['**/*.{html,js,css,svg}'],
+      globPatterns: ['**/*.{html,js,css,svg,woff2}'],
       maximumFileSizeToCacheInBytes: Number.MAX_SAFE_INTEGER,
       manifestTransforms: [
         (files) => ({
