@@ -86,6 +86,19 @@ test('a sign-out asks while videos upload; they wait for their owner and then go
   expect(await recorded(page)).toEqual([[1], [0], [0]])
 })
 
+test('a sign-out asks about a take that waits for a decision, too', async ({ page, backend }) => {
+  await openRecorder(page, backend, 1)
+  await rowOf(page, '张三').getByRole('button', { name: '待录制' }).click()
+  await stopRecording(page)
+  await button(page, '重录').click()
+  await button(page, '重录').last().click()
+  await expect(rowOf(page, '张三')).toContainText('上传已录')
+  await page.goto('/')
+  await top(page).getByRole('button', { name: '菜单' }).click()
+  await button(page, '退出登录').click()
+  await expect(page.getByText('还有1段录制视频没有上传')).toBeVisible()
+})
+
 test('a session that ends elsewhere cuts no recording: the sign-in waits for its end, the upload for the sign-in', async ({
   page,
   backend,

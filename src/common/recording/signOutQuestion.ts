@@ -1,9 +1,12 @@
 import { showModal } from '@/shell/feedback'
-import { runningUploads } from './uploadQueue'
+import { uploadJobs } from './uploadQueue'
 
-/** Asks before a sign-out or a switch of the account interrupts uploads. True if nothing speaks against it. */
+/**
+ * Asks before a sign-out or a switch of the account leaves videos on the phone, also those that wait for a decision:
+ * nobody else sees them there. True if nothing speaks against it.
+ */
 export async function confirmSignOut() {
-  const count = runningUploads().length
+  const count = [...uploadJobs.values()].filter(({ refusal }) => !refusal).length
   return (
     count === 0 ||
     showModal({
