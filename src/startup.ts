@@ -27,7 +27,7 @@ const canOpen = (route: RoutePath) =>
   getStorage('first_flag') !== undefined &&
   (hasSession() ? !routes[route].isEntry : routes[route].withoutSession === true)
 
-export const openFirstScreen = () => startPages(firstScreen(), canOpen)
+export const openFirstScreen = () => startPages(firstScreen, canOpen)
 
 async function handleForeground() {
   hideLoading()

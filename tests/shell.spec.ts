@@ -26,6 +26,18 @@ test('the address bar, the back button and a reload follow the page stack', asyn
   await expectPage(page, 'pages/study/study')
 })
 
+test('back from a page that was opened by its address leads home, past no sign-in page', async ({ page, backend }) => {
+  await openAs(page, backend, '100101', '/#/page_homepage/pages/setting/setting')
+  const signIn = page.locator('[data-page="pages/login/login"]')
+  const wasShown = signIn.waitFor({ state: 'attached', timeout: 5000 }).then(
+    () => true,
+    () => false,
+  )
+  await top(page).getByRole('button', { name: '返回' }).click()
+  await expectPage(page, 'pages/recommend/recommend')
+  expect(await wasShown).toBe(false)
+})
+
 test('a double tap on the back arrow closes one page and presses nothing on the next', async ({ page, backend }) => {
   const arrow = top(page).getByRole('button', { name: '返回' })
   await openAs(page, backend, '100101', '/#/pages/study/study')

@@ -189,6 +189,7 @@ export const relaunch = <Route extends RoutePath>(route: Route, query?: QueryOf<
 export const switchTab = (route: TabRoute) => enqueue(() => resetStack(tabPage(addressOf(route))))
 
 let isAllowed = (_route: RoutePath) => true
+let firstScreen = () => entryPagePath
 
 /** The page in the address bar, if the user may open it. */
 function currentAddress() {
@@ -203,7 +204,7 @@ function syncWithHistory() {
   const kept = stack.filter((page) => page.depth <= depth)
   const direction = kept.length < stack.length ? 'close' : 'open'
   if (kept.at(-1)?.depth !== depth) {
-    const [page] = createPage(currentAddress() ?? { route: entryPagePath, query: {} }, depth, true)
+    const [page] = createPage(currentAddress() ?? { route: firstScreen(), query: {} }, depth, true)
     kept.push(page)
     writeHistory(page, 'replaceState')
   }
@@ -217,7 +218,7 @@ export function goBack(pages = 1) {
     // A double tap asks twice before the page has closed.
     if (from && !stack.includes(from)) return
     const below = topPage.value?.depth ?? 0
-    if (!below) return resetStack(createPage({ route: entryPagePath, query: {} }, 0)[0])
+    if (!below) return resetStack(tabPage({ route: firstScreen(), query: {} }))
     await historyGo(-Math.min(pages, below))
     await syncWithHistory()
     addGuard()
@@ -272,13 +273,14 @@ window.addEventListener('popstate', () => {
 })
 
 /** Opens the first page: the one in the address bar if allowed, otherwise `first`. */
-export function startPages(first: RoutePath, canOpen: (route: RoutePath) => boolean) {
+export function startPages(first: () => RoutePath, canOpen: (route: RoutePath) => boolean) {
+  firstScreen = first
   isAllowed = canOpen
   const address = currentAddress()
   const depth = historyDepth()
   const [page] = address
     ? createPage(address, depth ?? 0, depth !== undefined)
-    : createPage({ route: first, query: {} }, 0)
+    : createPage({ route: first(), query: {} }, 0)
   stack.push(page)
   cacheTab(page)
   isOnGuard = historyState().isGuard === true
