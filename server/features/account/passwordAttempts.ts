@@ -1,6 +1,7 @@
 import type { FastifyRequest } from 'fastify'
 import { DAY, HOUR, MINUTE } from '../../kernel/clock'
 import { checkLimits, defineLimit } from '../../kernel/limits'
+import { createQueues } from '../../kernel/queues'
 import { hashToken } from '../../kernel/sessions'
 import { ownBrowserId } from './browserId'
 import { isPassword } from './passwords'
@@ -13,18 +14,8 @@ const wrongByAddress = defineLimit(1000, HOUR)
 /** People mistype their own passwords; who tries a common one on many accounts gets no further than this. */
 const sameWrongPassword = defineLimit(20, DAY)
 
-const queues = new Map<string, Promise<unknown>>()
-
 /** One hash at a time for each asker, so that a burst of guesses meets the limit before it fills the thread pool. */
-async function queued<Result>(asker: string, work: () => Promise<Result>) {
-  const result = (queues.get(asker) ?? Promise.resolve()).then(work, work)
-  queues.set(asker, result)
-  try {
-    return await result
-  } finally {
-    if (queues.get(asker) === result) queues.delete(asker)
-  }
-}
+const inTurn = createQueues()
 
 const attemptsOf = (account: string, browserId = '') => wrongForAccount(`${account}/${browserId}`)
 
@@ -36,7 +27,7 @@ export function tryPassword(request: FastifyRequest, account: string, password: 
   const counters = browserId
     ? [forAccount]
     : [forAccount, wrongByAddress(ip), sameWrongPassword(hashToken(`${ip}/${password}`))]
-  return queued(browserId ?? ip, async () => {
+  return inTurn(browserId ?? ip, async () => {
     checkLimits(counters, TOO_MANY)
     const isRight = await isPassword(password, hash)
     // Guesses from other addresses may have reached the limit meanwhile.

@@ -4,6 +4,7 @@ import { eq, inArray } from 'drizzle-orm'
 import { MAX_PICTURE_BYTES } from '@contract/uploads'
 import { db, transaction } from '../../kernel/database'
 import { refuse } from '../../kernel/endpoint'
+import { createQueues } from '../../kernel/queues'
 import { deleteUpload, discardUnkept, keepFile, receiveFile, uploadAt, type ReceivedFile } from '../../kernel/uploads'
 import { deleteWithParts } from '../uploads/unused'
 import { convertVideo } from '../uploads/videos'
@@ -62,12 +63,8 @@ async function merge(key: string, userCode: string, total: number) {
   }
 }
 
-const running = new Map<string, Promise<void>>()
+const inTurn = createQueues()
 
 /** Joins the chunks into the key's file. Merges of one key run in turn, so that a repeated one finds its work done. */
-export async function mergeChunks(key: string, userCode: string, total: number) {
-  const run = () => merge(key, userCode, total)
-  const turn = (running.get(key) ?? Promise.resolve()).then(run, run)
-  running.set(key, turn)
-  await turn.finally(() => running.get(key) === turn && running.delete(key))
-}
+export const mergeChunks = (key: string, userCode: string, total: number) =>
+  inTurn(key, () => merge(key, userCode, total))

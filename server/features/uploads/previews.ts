@@ -2,6 +2,7 @@ import { existsSync, readdirSync } from 'node:fs'
 import { rename, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { file, notFound } from '../../kernel/endpoint'
+import { createQueues } from '../../kernel/queues'
 import { defineReader } from '../../kernel/readers/pool'
 import { derivedFolder } from '../../kernel/uploads'
 
@@ -33,18 +34,12 @@ async function makePreview({ id, owner, path }: Video, end: number) {
 }
 
 /** One at a time for each video. */
-const running = new Map<string, Promise<string>>()
+const inTurn = createQueues()
 
 /** A copy of a video that holds nothing after `seconds`. It stays on disk, for the many ranges that players ask for. */
 export async function firstSecondsOf(video: Video, seconds: number) {
   const folder = derivedFolder(video.id)
   const find = () => previewsIn(folder).find((name) => name.startsWith(`preview-${seconds}.`))
-  const findOrMake = () => find() ?? makePreview(video, seconds)
-  let name = find()
-  if (!name) {
-    const turn = (running.get(video.id) ?? Promise.resolve()).then(findOrMake, findOrMake)
-    running.set(video.id, turn)
-    name = await turn.finally(() => running.get(video.id) === turn && running.delete(video.id))
-  }
+  const name = find() ?? (await inTurn(video.id, async () => find() ?? makePreview(video, seconds)))
   return file(`video/${name.split('.').at(-1)}`, { path: join(folder, name) })
 }
