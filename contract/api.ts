@@ -47,3 +47,6 @@ export type PathOf<Verb extends Method> = PathIn<keyof Api, Verb>
 export type FieldsOf<Name> = Name extends keyof Api ? v.InferInput<Api[Name]['fields']> : never
 
 export type ReplyOf<Name> = Name extends keyof Api ? Api[Name]['reply'] : never
+
+/** Whether an endpoint does a request that comes again only once, for which it needs the attempt. */
+export type IsOnce<Name> = Name extends keyof Api ? (Api[Name] extends { once: true } ? true : false) : false

@@ -12,7 +12,7 @@ export interface Envelope<Data = unknown> {
 interface EndpointOptions {
   /** Answers without a session too. */
   open?: true
-  /** Creates something: sent again with the same `Idempotency-Key`, it has the first request's result. */
+  /** Creates something or uses it up: sent again in the same attempt, it has the first request's result. */
   once?: true
   /** Takes files in a multipart form. */
   upload?: true

@@ -78,11 +78,18 @@ export default {
     data<PublishComment>(),
     { once: true },
   ),
-  /** Likes, or takes a like back. */
+  /** `isLiked` is the wanted state; without it a like is taken back, or given. */
   'POST /Publish/SaveLike': endpoint(
-    { ...workId, likeId: id, likeID: id, likeType: integer(), commentType: id, PublishORLikeUserCode: authorCode },
+    {
+      ...workId,
+      likeId: id,
+      likeID: id,
+      likeType: integer(),
+      commentType: id,
+      PublishORLikeUserCode: authorCode,
+      isLiked: v.optional(v.boolean()),
+    },
     data<LikeState>(),
-    { once: true },
   ),
   'POST /Publish/ListPublishLike': endpoint(
     { ...paging, id: integer(), likeType: integer() },
@@ -91,7 +98,6 @@ export default {
   'POST /Publish/SaveShare': endpoint(
     { publishID: integer(), commentType: integer(), publishORShareUserCode: authorCode },
     data(),
-    { once: true },
   ),
   /** Each person once; `sharenoRead` counts every share. */
   'POST /Publish/ListPublishShare': endpoint(

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
-import { STUDENT, TEACHER } from '../features/account/demoAccounts'
-import { DAY } from './clock'
+import { ANSWER_KEPT } from '@contract/attempts'
+import { PRINCIPAL, STUDENT, TEACHER } from '../features/account/demoAccounts'
+import { sqlite } from './database'
 import { testServer } from './testServer'
 
 const NEWCOMER = '100000'
@@ -17,7 +18,11 @@ test('a request that is sent again after a lost reply takes effect once and has 
   expect((await withdraw('a', '1000000')).code).toBe(202)
   const replies = [await withdraw('a'), await withdraw('a')]
   expect([replies.map(({ code }) => code), await balance()]).toEqual([[200, 200], before - 100])
-  await server.advance(DAY + 1)
+  // Another amount is another action, and so is the same one once no phone repeats it any more.
+  await withdraw('a', '200')
+  await server.advance(ANSWER_KEPT + 1)
+  await withdraw('a')
+  expect(await balance()).toBe(before - 400)
 
   const post = { content: '练琴', pngORMp4Type: 'png', isPublished: 1 }
   const publish = (key: string, user = NEWCOMER) => send('/Publish/SavePublish', user, post, key)
@@ -25,4 +30,15 @@ test('a request that is sent again after a lost reply takes effect once and has 
   expect(again).toEqual(first)
   const others = [await publish('b'), await publish('a', STUDENT)].map(({ data }) => data)
   expect(new Set([first.data, ...others]).size).toBe(3)
+})
+
+test('a password that an answer tells is not to be read in the database', async () => {
+  const server = await testServer()
+  const payload = { teacherName: '新老师', teacherSex: '女', schoolID: 1, idCardNub: '', phoneNumber: '' }
+  const url = '/schoolInfoController/SchoolAddTeacher'
+  const add = () => server.send(PRINCIPAL, { method: 'POST', url, payload, headers: { 'idempotency-key': 'a' } })
+  const { data } = await add()
+  expect(data.password).toBeTruthy()
+  expect(sqlite.serialize().includes(data.password)).toBe(false)
+  expect((await add()).data).toEqual(data)
 })

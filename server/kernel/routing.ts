@@ -47,7 +47,7 @@ function sendFile(reply: FastifyReply, { type, content }: FileReply) {
   )
 }
 
-async function callHandler({ declared, handle }: Route, request: FastifyRequest, reply: FastifyReply) {
+async function callHandler({ name, declared, handle }: Route, request: FastifyRequest, reply: FastifyReply) {
   const files: ReceivedFile[] = []
   try {
     if (request.isMultipart()) {
@@ -60,8 +60,9 @@ async function callHandler({ declared, handle }: Route, request: FastifyRequest,
     const call = { fields: parse(declared.fields, fieldsOf(request)), user, files, request, reply }
     const isAsync = types.isAsyncFunction(handle)
     const requestKey = declared.once && requestKeyOf(request.headers['idempotency-key'])
-    if (!user || !requestKey) return isAsync ? await handle(call) : transaction(() => handle(call))
-    return await answerOnce(user.userCode, requestKey, () => handle(call), isAsync)
+    if (!requestKey) return isAsync ? await handle(call) : transaction(() => handle(call))
+    const content = [user?.userCode, name, call.fields]
+    return await answerOnce({ requestKey, content, files, isAsync, handle: () => handle(call) })
   } finally {
     if (files.length) await discardUnkept(files)
   }

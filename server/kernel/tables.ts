@@ -1,5 +1,5 @@
 import { sql } from 'drizzle-orm'
-import { index, integer, primaryKey, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
+import { blob, index, integer, primaryKey, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
 
 export const accounts = sqliteTable(
   'accounts',
@@ -53,19 +53,11 @@ export const uploads = sqliteTable(
   (table) => [index('uploads_owner').on(table.owner, table.createdAt, table.size)],
 )
 
-/** What a request that creates something was answered, for its repetition after a lost reply. */
+/** What a request that is done only once was answered, for its repetition after a lost reply. */
 export const answeredRequests = sqliteTable(
   'answeredRequests',
-  {
-    userCode: userColumn(),
-    requestKey: text().notNull(),
-    answer: text({ mode: 'json' }).notNull(),
-    createdAt: integer().notNull(),
-  },
-  (table) => [
-    primaryKey({ columns: [table.userCode, table.requestKey] }),
-    index('answeredRequests_time').on(table.createdAt),
-  ],
+  { id: text().primaryKey(), answer: blob({ mode: 'buffer' }).notNull(), createdAt: integer().notNull() },
+  (table) => [index('answeredRequests_time').on(table.createdAt)],
 )
 
 export const jobs = sqliteTable(

@@ -1,3 +1,4 @@
+import type { Attempt } from '@/utils/attempt'
 import { $get, listOf, recordOf, sendRequest, type Reply } from '@/utils/request'
 import { $requestUpload, submitMultipartForm } from '@/utils/transfers'
 import type { BookPage } from '@contract/books'
@@ -32,5 +33,5 @@ export const addPublicBookToMyBookshelf = (publicBookId: string) =>
 
 export const removeUserBook = (id: string) => sendRequest({ url: '/api/Book/:id', params: { id } })
 
-export const uploadBook = (filePath: string, bookTypeId: number) =>
-  $requestUpload({ url: '/api/Book/upload', filePath, fileKey: 'uploadFile', formData: { bookTypeId } })
+export const uploadBook = (filePath: string, bookTypeId: number, attempt: Attempt) =>
+  $requestUpload({ url: '/api/Book/upload', filePath, fileKey: 'uploadFile', formData: { bookTypeId }, attempt })

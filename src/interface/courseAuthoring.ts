@@ -1,3 +1,4 @@
+import type { Attempt } from '@/utils/attempt'
 import { recordOf, sendRequest } from '@/utils/request'
 import { currentUser } from '@/utils/session'
 import { $requestUpload, type TransferOptions } from '@/utils/transfers'
@@ -12,8 +13,8 @@ export function listOwnCourses(filter: FieldsOf<'POST /ListCouseInfo'>) {
   return recordOf(sendRequest({ url: '/ListCouseInfo', data, isQuiet: true }), 'list')
 }
 
-export const saveCourse = (data: FieldsOf<'POST /AddCouseInfoVode'>) =>
-  sendRequest({ url: '/AddCouseInfoVode', data, isQuiet: true })
+export const saveCourse = (data: FieldsOf<'POST /AddCouseInfoVode'>, attempt: Attempt) =>
+  sendRequest({ url: '/AddCouseInfoVode', data, attempt, isQuiet: true })
 
 export const getUploadPaths = (courseID: number) =>
   sendRequest({ url: '/getFilePath', query: { courseID, assembleInfoID: 0 }, isQuiet: true })
@@ -43,11 +44,11 @@ export const saveVideoTime = (query: FieldsOf<'POST /updateVideoTime'>) =>
 export const setReviewState = (courseID: number, isPublish: number) =>
   sendRequest({ url: '/publishCourse', query: { courseID, isPublish }, ...asForm })
 
-export const deleteCourse = (couseID: number) =>
-  sendRequest({ url: '/deleteCouresOrAssemble', query: { type: 1, couseID }, ...asForm })
+export const deleteCourse = (couseID: number, attempt: Attempt) =>
+  sendRequest({ url: '/deleteCouresOrAssemble', query: { type: 1, couseID }, attempt, ...asForm })
 
-export const deleteLesson = (couseID: number, assembleID: number) =>
-  sendRequest({ url: '/deleteCouresOrAssemble', query: { type: 2, couseID, assembleID }, ...asForm })
+export const deleteLesson = (couseID: number, assembleID: number, attempt: Attempt) =>
+  sendRequest({ url: '/deleteCouresOrAssemble', query: { type: 2, couseID, assembleID }, attempt, ...asForm })
 
 export function saveLessonOrder(lessons: { id: number }[]) {
   const ids = lessons.map(({ id }) => id)

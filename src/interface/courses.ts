@@ -1,3 +1,4 @@
+import type { Attempt } from '@/utils/attempt'
 import { $cheeseApi, $post, $submitForm, dataOf, listOf, recordOf, sendRequest } from '@/utils/request'
 import type { FieldsOf } from '@contract/api'
 
@@ -17,8 +18,8 @@ export const getRecommendedTeachers = (page: number, size: number, CertifiedType
   recordOf($post('/api/CertifiedController/GetRecommendedTeachers', { page, size, CertifiedType }), 'list')
 
 /** Null when there is nothing to pay. */
-export const createCourseOrder = (couseID: number) =>
-  dataOf(sendRequest({ url: '/api/CouseOrder/create', data: { couseID }, isQuiet: true }))
+export const createCourseOrder = (couseID: number, attempt: Attempt) =>
+  dataOf(sendRequest({ url: '/api/CouseOrder/create', data: { couseID }, attempt, isQuiet: true }))
 
 export const confirmCourseOrder = (orderId: string) =>
   dataOf(sendRequest({ url: '/api/CouseOrder/confirm', data: { orderId }, isQuiet: true }))

@@ -1,3 +1,4 @@
+import type { Attempt } from '@/utils/attempt'
 import { $baseURL, $get, $submitForm, listOf, recordOf, sendRequest } from '@/utils/request'
 import type { CreatorTask } from '@contract/creator/artScore'
 import type { DateRange } from '@contract/creator/statistics'
@@ -8,10 +9,11 @@ export const getCreatorTasks = () => listOf($get('/openPlatformController/GetUse
 
 export const getTaskIconUrl = (taskId: number) => `${$baseURL}/task-icon/${taskId}.svg`
 
-export const addArtScoreLog = ({ TaskID, TaskArtScore }: CreatorTask) =>
+export const addArtScoreLog = ({ TaskID, TaskArtScore }: CreatorTask, attempt: Attempt) =>
   sendRequest({
     url: '/openPlatformController/AddUserArtScoreLog',
     data: { artType: 'task', taskExchangeID: TaskID, artScore: TaskArtScore },
+    attempt,
     isQuiet: true,
   })
 

@@ -1,3 +1,4 @@
+import type { Attempt } from '@/utils/attempt'
 import { $cheeseApi, $post, $submitForm, sendRequest, dataOf, listOf, recordOf } from '@/utils/request'
 import { currentUser } from '@/utils/session'
 import { now } from '@/utils/timeUtils'
@@ -54,30 +55,38 @@ function sender() {
   return { userCode, nickName: nickname, userIcon: icon }
 }
 
-export const createExam = (exam: FieldsOf<'POST /artExaminationController/AddExamination'>) =>
-  $post('/artExaminationController/AddExamination', { ...sender(), ...exam })
+export const createExam = (exam: FieldsOf<'POST /artExaminationController/AddExamination'>, attempt: Attempt) =>
+  $post('/artExaminationController/AddExamination', { ...sender(), ...exam }, attempt)
 
 /** Adding somebody who already has the role changes nothing. */
-export const addExamPerson = (examId: string | number, examinationUserCode: string, role: Role) =>
-  $post('/artExaminationController/AddArtExaminationUser', {
-    ...sender(),
-    ...roleFields[role],
-    creatTime: now(),
-    updateTime: now(),
-    examinationID: String(examId),
-    examinationUserCode,
-  })
+export const addExamPerson = (examId: string | number, examinationUserCode: string, role: Role, attempt: Attempt) =>
+  $post(
+    '/artExaminationController/AddArtExaminationUser',
+    {
+      ...sender(),
+      ...roleFields[role],
+      creatTime: now(),
+      updateTime: now(),
+      examinationID: String(examId),
+      examinationUserCode,
+    },
+    attempt,
+  )
 
 /** Its data is the exam's id. */
-export const joinExamRoom = (roomCode: string, roomPassword: string, role: Role) =>
-  $post('/artExaminationController/AddArtExaminationUser', {
-    ...roleFields[role],
-    userCode: sender().userCode,
-    examinationID: '-1',
-    examinationUserCode: sender().userCode,
-    roomCode,
-    roomPassword: roomPassword || undefined,
-  })
+export const joinExamRoom = (roomCode: string, roomPassword: string, role: Role, attempt: Attempt) =>
+  $post(
+    '/artExaminationController/AddArtExaminationUser',
+    {
+      ...roleFields[role],
+      userCode: sender().userCode,
+      examinationID: '-1',
+      examinationUserCode: sender().userCode,
+      roomCode,
+      roomPassword: roomPassword || undefined,
+    },
+    attempt,
+  )
 
 export const getRoomName = (roomCode: string) =>
   dataOf($submitForm('/artExaminationController/getRoomName', { roomCode }))
@@ -90,8 +99,8 @@ export async function getFinishedExams(page: number, size: number) {
   return data && (data.ArtExaminationList ?? [])
 }
 
-export const deleteExamRecord = (examinationID: number) =>
-  $submitForm('/artExaminationController/deleteArtMyExamination', { examinationID })
+export const deleteExamRecord = (examinationID: number, attempt: Attempt) =>
+  $submitForm('/artExaminationController/deleteArtMyExamination', { examinationID }, attempt)
 
 export const getExamDetail = (id: string, studentId: string) =>
   recordOf(

@@ -1,3 +1,4 @@
+import type { Attempt } from '@/utils/attempt'
 import { $post, listOf, recordOf } from '@/utils/request'
 
 /** Whether Apple has confirmed a payment to the server. */
@@ -14,8 +15,8 @@ export async function paySuccessCallback(payOrderId: string) {
 
 export const getInvitation = () => recordOf($post('/api/Member/invitation'), 'inviteCode')
 
-export const bindInviteCode = (code: string) => $post('/api/Member/bindInviteCode', { code })
+export const bindInviteCode = (code: string, attempt: Attempt) => $post('/api/Member/bindInviteCode', { code }, attempt)
 
-export const redeemCode = (code: string) => $post('/api/Member/redeem', { code })
+export const redeemCode = (code: string, attempt: Attempt) => $post('/api/Member/redeem', { code }, attempt)
 
 export const getVouchers = () => listOf($post('/api/Member/vouchers'), 'id', 'title')

@@ -1,3 +1,4 @@
+import type { Attempt } from '@/utils/attempt'
 import { $cheeseApi } from '@/utils/request'
 import type { FieldsOf, PathOf, ReplyOf } from '@contract/api'
 
@@ -7,8 +8,8 @@ type Send = (options: object) => Promise<never>
 const get = <Path extends PathOf<'GET'>>(url: Path, query?: FieldsOf<`GET ${Path}`>) =>
   ($cheeseApi as Send)({ url, method: 'GET', query, isQuiet: true }) as Promise<ReplyOf<`GET ${Path}`> | undefined>
 
-const post = <Path extends PathOf<'POST'>>(url: Path, data?: FieldsOf<`POST ${Path}`>) =>
-  ($cheeseApi as Send)({ url, data, isQuiet: true }) as Promise<ReplyOf<`POST ${Path}`> | undefined>
+const post = <Path extends PathOf<'POST'>>(url: Path, data?: FieldsOf<`POST ${Path}`>, attempt?: Attempt) =>
+  ($cheeseApi as Send)({ url, data, attempt, isQuiet: true }) as Promise<ReplyOf<`POST ${Path}`> | undefined>
 
 type LedgerQuery = FieldsOf<'GET /api/VelMora/GetVelMoraDetail'>
 type Id = number | string
@@ -22,7 +23,7 @@ export const velmoraApi = {
   getVelMoraExpenseDetail: (query?: LedgerQuery) => get('/api/VelMora/GetVelMoraExpenseDetail', query),
   getVelMoraExpireInfoByDetailId: (detailId: Id) => get('/api/VelMora/GetVelMoraExpireInfoByDetailId', { detailId }),
 
-  dailySign: () => post('/api/VelMora/DailySign'),
+  dailySign: (attempt: Attempt) => post('/api/VelMora/DailySign', {}, attempt),
   setSignReminder: (isEnabled: boolean) => post('/api/VelMora/SetSignReminder', { isEnabled }),
   getSignCalendar: (year: number, month: number) => get('/api/VelMora/GetSignCalendar', { year, month }),
   getWeekSignCalendar: (date: string) => get('/api/VelMora/GetWeekSignCalendar', { date }),
@@ -30,17 +31,17 @@ export const velmoraApi = {
 
   getTaskListWithTodayCount: () => get('/api/VelMora/GetTaskListWithTodayCount'),
   completeTask: (taskType: number) => post('/api/VelMora/CompleteTask', { taskType }),
-  claimTaskReward: (taskType: number) => post('/api/VelMora/ClaimTaskReward', { taskType }),
+  claimTaskReward: (taskType: number, attempt: Attempt) => post('/api/VelMora/ClaimTaskReward', { taskType }, attempt),
 
   getAllPrizes: () => get('/api/VelMora/GetAllPrizes'),
-  lottery: () => post('/api/VelMora/Lottery'),
-  lotteryExchange: () => post('/api/VelMora/LotteryExchange'),
+  lottery: (attempt: Attempt) => post('/api/VelMora/Lottery', {}, attempt),
+  lotteryExchange: (attempt: Attempt) => post('/api/VelMora/LotteryExchange', {}, attempt),
   getMyPrizes: (paging?: { pageNumber: number; pageSize: number }) => get('/api/VelMora/GetMyPrizes', paging),
 
   getExchangeItemTypes: () => get('/api/VelMora/GetExchangeItemTypes'),
   browseExchangeItems: (itemType?: Id) => get('/api/VelMora/BrowseExchangeItems', typeFilter(itemType)),
   getExchangeItemDetail: (exchangeId: Id) => get('/api/VelMora/GetExchangeItemDetail', { exchangeId }),
-  exchangeItem: (exchangeId: Id) => post('/api/VelMora/ExchangeItem', { exchangeId }),
+  exchangeItem: (exchangeId: Id, attempt: Attempt) => post('/api/VelMora/ExchangeItem', { exchangeId }, attempt),
 }
 
 export const dressingApi = {

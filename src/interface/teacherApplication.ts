@@ -1,3 +1,4 @@
+import type { Attempt } from '@/utils/attempt'
 import { $post, dataOf, sendRequest } from '@/utils/request'
 import type { FieldsOf } from '@contract/api'
 
@@ -8,5 +9,11 @@ const SUBMIT_TIMEOUT = 120_000
 
 export const getMyPhone = () => dataOf($post('/user/getMyPhone'))
 
-export const submitApplication = (data: ApplicationBody) =>
-  sendRequest({ url: '/api/CertifiedController/AuthenticateSubmit', data, timeout: SUBMIT_TIMEOUT, isQuiet: true })
+export const submitApplication = (data: ApplicationBody, attempt: Attempt) =>
+  sendRequest({
+    url: '/api/CertifiedController/AuthenticateSubmit',
+    data,
+    attempt,
+    timeout: SUBMIT_TIMEOUT,
+    isQuiet: true,
+  })

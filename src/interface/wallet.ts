@@ -1,3 +1,4 @@
+import type { Attempt } from '@/utils/attempt'
 import { $get, $submitForm, listOf, recordOf, sendRequest } from '@/utils/request'
 import { currentUser } from '@/utils/session'
 import type { FieldsOf } from '@contract/api'
@@ -12,14 +13,19 @@ export const getTeacherEstimatedEarnings = (fields: FieldsOf<'GET /GetTeacherEst
 export const getMonthLedger = (data: FieldsOf<'POST /GetUserEarningLogByDescription'>) =>
   recordOf(sendRequest({ url: '/GetUserEarningLogByDescription', data }))
 
-export const requestWithdrawal = (amount: string, bankID: number) =>
-  sendRequest({ url: '/Withdraw', data: { amount, bankID }, isQuiet: true })
+export const requestWithdrawal = (amount: string, bankID: number, attempt: Attempt) =>
+  sendRequest({ url: '/Withdraw', data: { amount, bankID }, attempt, isQuiet: true })
 
 export const getUserBankAccount = async (AccountType: AccountType) =>
   (await recordOf($submitForm('/GetUserBankAccount', { UserCode: currentUser()?.userCode, AccountType }), 'list'))?.list
 
-export const addBankAccount = (form: FieldsOf<'POST /AddUserBankAccount'>) =>
-  sendRequest({ url: '/AddUserBankAccount', data: { ...form, userCode: currentUser()?.userCode }, isQuiet: true })
+export const addBankAccount = (form: FieldsOf<'POST /AddUserBankAccount'>, attempt: Attempt) =>
+  sendRequest({
+    url: '/AddUserBankAccount',
+    data: { ...form, userCode: currentUser()?.userCode },
+    attempt,
+    isQuiet: true,
+  })
 
 export const deleteBankAccount = (id: number, accountType: string) =>
   sendRequest({ url: '/DeleteUserBankAccount', data: { id, accountType }, isQuiet: true })

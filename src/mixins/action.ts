@@ -1,12 +1,16 @@
 import { ref } from 'vue'
 import { hideLoading, showLoading, showToast } from '@/shell/feedback'
 import { goBack, topPage } from '@/shell/pageStack'
+import { createAttempt, type Attempt } from '@/utils/attempt'
 import { errorText } from '@/utils/errorText'
 import type { Reply, ResponseEnvelope } from '@/utils/request'
 import { useTimers } from './timers'
 
 interface Action<Data> {
-  send: () => Reply<Data>
+  /** Passes the attempt on to the requests that ask for it. */
+  send: (attempt: Attempt) => Reply<Data>
+  /** After a lost answer: the reply that the server's records stand for, if they tell what has become of the request. */
+  findOutcome?: () => Reply<Data>
   /** Shown over the page while the request runs. */
   loading?: string
   /** Toast on success. */
@@ -21,13 +25,28 @@ interface Action<Data> {
   done?: (data: Data, reply: ResponseEnvelope<Data>) => unknown
 }
 
-/** Runs a button's request and ignores taps while it is busy or about to navigate. `run` resolves to its success. */
+/**
+ * Runs a button's request and ignores taps while it is busy or about to navigate. `run` resolves to its success.
+ * A press after a lost answer repeats the `attempt`, unless the page has ended that: what has been done is not done again.
+ */
 export function useAction() {
   const isBusy = ref(false)
+  const attempt = createAttempt()
   const { after } = useTimers()
 
+  async function replyOf<Data>({ send, findOutcome }: Action<Data>) {
+    try {
+      return await send(attempt)
+    } catch (error) {
+      const outcome = attempt.hasLostAnswer() ? await findOutcome?.() : undefined
+      if (!outcome) throw error
+      attempt.end()
+      return outcome
+    }
+  }
+
   async function run<Data>(action: Action<Data>) {
-    const { send, loading, success, failure = '操作失败，请重试', unreachable = failure, leave, done } = action
+    const { loading, success, failure = '操作失败，请重试', unreachable = failure, leave, done } = action
     if (isBusy.value) return false
     isBusy.value = true
     if (loading !== undefined) showLoading(loading)
@@ -36,7 +55,7 @@ export function useAction() {
     // Once the user has moved on, this would close or cover another page.
     const leavePage = () => (topPage.value === page ? (leave?.by ?? goBack)() : (isBusy.value = false))
     try {
-      const reply = await send()
+      const reply = await attempt.run(() => replyOf(action))
       if (!reply) return false
       if (reply.code !== 200) {
         showToast(reply.message || reply.msg || failure)
@@ -56,5 +75,5 @@ export function useAction() {
     }
   }
 
-  return { isBusy, run }
+  return { isBusy, run, attempt }
 }

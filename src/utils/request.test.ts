@@ -3,6 +3,8 @@ import { feedback, showToast } from '@/shell/feedback'
 import { NetworkFailure, request } from '@/shell/network'
 import { topPage } from '@/shell/pageStack'
 import { getStorage, setStorage } from '@/shell/storage'
+import { REPEATED_WITHIN } from '@contract/attempts'
+import { createAttempt } from './attempt'
 import { $concurrent } from './concurrent'
 import { $cheeseApi, $post, $submitForm, sendRequest, setAppBackground, showRequestError } from './request'
 import { beginSession, suspendSession } from './session'
@@ -68,17 +70,26 @@ test.each([
   expect(getStorage('loginIput')).toBe('2')
 })
 
-test('a request goes out with the key of its unanswered try, a new one with a new key', async () => {
-  const tell = (field: string) => $post('/user/checkUserNickname', { nickname: field }).catch(() => undefined)
-  send.mockRejectedValueOnce(new NetworkFailure('request:fail timeout'))
-  await tell('小棠')
-  for (const nickname of ['小雨', '小棠', '小棠']) {
-    reply({ code: 200 })
-    await tell(nickname)
+test('a press after a lost answer repeats the attempt, for some minutes; any other begins a new one', async () => {
+  const attempt = createAttempt()
+  const lose = () => send.mockRejectedValueOnce(new NetworkFailure('request:fail timeout'))
+  const press = () => attempt.run(() => $post('/api/Member/redeem', { code: 'TOLVAR' }, attempt)).catch(() => undefined)
+  const keyAfter = async (prepare: () => unknown) => {
+    await prepare()
+    await press()
+    return send.mock.lastCall![0].header?.['Idempotency-Key']
   }
-  const [lost, other, repeated, next] = send.mock.calls.map(([{ header }]) => header?.['Idempotency-Key'])
-  expect(repeated).toBe(lost)
-  expect(new Set([lost, other, next]).size).toBe(3)
+  const answer = () => reply({ code: 200 })
+
+  const lost = await keyAfter(lose)
+  expect([await keyAfter(lose), await keyAfter(answer)]).toEqual([lost, lost])
+  const afterAnswer = await keyAfter(lose)
+  attempt.end()
+  const afterEnd = await keyAfter(lose)
+  await vi.advanceTimersByTimeAsync(REPEATED_WITHIN - 1)
+  expect(await keyAfter(lose)).toBe(afterEnd)
+  await vi.advanceTimersByTimeAsync(2)
+  expect(new Set([lost, afterAnswer, afterEnd, await keyAfter(answer)]).size).toBe(4)
 })
 
 test('of two failures half a second apart only the second shows, a second later, for three', async () => {

@@ -3,10 +3,10 @@ import { hideLoading, showLoading, showToastLater } from '@/shell/feedback'
 import { request, type Headers, type NetworkReply, type RequestOptions } from '@/shell/network'
 import { relaunch } from '@/shell/pageStack'
 import { buildQueryString } from '@/shell/queryText'
-import type { FieldsOf, Method, PathOf, ReplyOf } from '@contract/api'
+import type { FieldsOf, IsOnce, Method, PathOf, ReplyOf } from '@contract/api'
 import type { Envelope } from '@contract/endpoint'
+import type { Attempt } from './attempt'
 import { errorText } from './errorText'
-import { sendWithKey } from './requestKeys'
 import { isGuest, loginOutStorage, renewToken, sessionNumber, sessionToken } from './session'
 import { endLostSession } from './sessionEnd'
 
@@ -29,11 +29,19 @@ type Placed<Name, Some = Partial<FieldsOf<Name>>> = { data?: Some; query?: Some;
   | (object extends FieldsOf<Name> ? object : never)
 )
 
+/** An endpoint that is declared `once` asks which attempt it belongs to. */
+export type AttemptOf<Name> = IsOnce<Name> extends true ? { attempt: Attempt } : { attempt?: undefined }
+
 type Request<Verb extends Method, Path> = Transport & { url: Path; method?: Verb } & NoInfer<
-    Placed<`${Verb} ${Path & string}`>
+    Placed<`${Verb} ${Path & string}`> & AttemptOf<`${Verb} ${Path & string}`>
   >
 
-type FieldsArgument<Name> = object extends FieldsOf<Name> ? [fields?: FieldsOf<Name>] : [fields: FieldsOf<Name>]
+type Arguments<Name> =
+  IsOnce<Name> extends true
+    ? [fields: FieldsOf<Name>, attempt: Attempt]
+    : object extends FieldsOf<Name>
+      ? [fields?: FieldsOf<Name>]
+      : [fields: FieldsOf<Name>]
 
 interface Transport extends Pick<RequestOptions, 'header' | 'timeout'> {
   loadingText?: string
@@ -195,6 +203,7 @@ interface SendOptions extends Transport {
   query?: object
   /** Fill the places that the path marks with ":name". */
   params?: object
+  attempt?: Attempt
 }
 
 export function addressOf({ url, query, params = {} }: SendOptions) {
@@ -203,13 +212,13 @@ export function addressOf({ url, query, params = {} }: SendOptions) {
 }
 
 function send(options: SendOptions, loading = false) {
-  const { url, method = 'POST', data, header, timeout = REQUEST_TIMEOUT, loadingText = 'Loading...', isQuiet } = options
+  const { url, method = 'POST', data, header, timeout = REQUEST_TIMEOUT, loadingText = 'Loading...' } = options
+  const { attempt, isQuiet } = options
   const address = addressOf(options)
   const start = (key?: Headers) =>
     request({ url: address, method, data, header: { ...getRequestHeaders(url), ...key, ...header }, timeout })
-  const hasKey = method === 'POST' && !pathsWithTokenOnly.includes(url)
   return withLoading(loading ? loadingText : undefined, () =>
-    runRequest(() => (hasKey ? sendWithKey([address, data], start) : start()), {
+    runRequest(() => (attempt ? attempt.send(start) : start()), {
       isQuiet,
       hasOtherToken: header?.Authorization !== undefined,
     }),
@@ -223,7 +232,7 @@ type Send = <Path extends PathOf<Verb>, Verb extends Method = 'POST'>(
 
 type Shorthand<Verb extends Method> = <Path extends PathOf<Verb>>(
   url: Path,
-  ...fields: NoInfer<FieldsArgument<`${Verb} ${Path}`>>
+  ...fields: NoInfer<Arguments<`${Verb} ${Path}`>>
 ) => ReplyTo<`${Verb} ${Path}`>
 
 /** Any endpoint of the contract, POST by default. */
@@ -233,13 +242,14 @@ export const sendRequest = send as Send
 export const $cheeseApi = (async (options: SendOptions, loading?: boolean) =>
   isGuest() && !touristPermissions.requestAuthority.includes(options.url) ? undefined : send(options, loading)) as Send
 
-export const $post = ((url: string, data?: object) => send({ url, data })) as Shorthand<'POST'>
+export const $post = ((url: string, data?: object, attempt?: Attempt) =>
+  send({ url, data, attempt })) as Shorthand<'POST'>
 
 export const $get = ((url: string, data?: object) => send({ url, data, method: 'GET' })) as Shorthand<'GET'>
 
 /** POST with the fields in the query. */
-export const $submitForm = ((url: string, query: object) =>
-  send({ url, query, header: { 'Content-Type': 'application/x-www-form-urlencoded' } })) as Shorthand<'POST'>
+export const $submitForm = ((url: string, query: object, attempt?: Attempt) =>
+  send({ url, query, attempt, header: { 'Content-Type': 'application/x-www-form-urlencoded' } })) as Shorthand<'POST'>
 
 /** Unwraps `data` and throws on any code but 200. Undefined when the session has ended. */
 export async function dataOf<Data>(sent: Reply<Data>) {

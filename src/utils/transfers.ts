@@ -1,7 +1,8 @@
 import { showLoading, showToast } from '@/shell/feedback'
 import { localFile } from '@/shell/localFiles'
-import { download, readJson, upload, type Progress } from '@/shell/network'
+import { download, readJson, upload, type Headers, type Progress } from '@/shell/network'
 import type { FieldsOf, PathOf } from '@contract/api'
+import type { Attempt } from './attempt'
 import {
   $baseURL,
   addressOf,
@@ -9,24 +10,25 @@ import {
   runRequest,
   showRequestError,
   withLoading,
+  type AttemptOf,
   type ReplyTo,
 } from './request'
-import { sendWithKey } from './requestKeys'
 
 export interface TransferOptions {
   onProgress?: (progress: Progress) => void
   signal?: AbortSignal
 }
 
-interface UploadRecord<Path extends string> extends TransferOptions {
-  url: Path
-  /** A local file's path, or the content itself. */
-  filePath: string | Blob
-  fileKey?: string
-  filename?: string
-  formData?: Partial<FieldsOf<`POST ${Path}`>>
-  query?: Partial<FieldsOf<`POST ${Path}`>>
-}
+type UploadRecord<Path extends string> = TransferOptions &
+  AttemptOf<`POST ${Path}`> & {
+    url: Path
+    /** A local file's path, or the content itself. */
+    filePath: string | Blob
+    fileKey?: string
+    filename?: string
+    formData?: Partial<FieldsOf<`POST ${Path}`>>
+    query?: Partial<FieldsOf<`POST ${Path}`>>
+  }
 
 const asTexts = (fields: object = {}) =>
   Object.fromEntries(
@@ -36,19 +38,18 @@ const asTexts = (fields: object = {}) =>
 /** Uploads one file, under the reply rules of every request. It shows nothing: the caller says what failed. */
 export function $requestUpload<Path extends PathOf<'POST'>>(record: UploadRecord<Path>) {
   const { url, query, filePath, fileKey = 'file', filename, formData, ...transfer } = record
+  const attempt: Attempt | undefined = record.attempt
   const start = async () => {
     const content = typeof filePath === 'string' ? await localFile(filePath) : filePath
-    const address = addressOf({ url, query })
-    const fields = asTexts(formData)
-    const { statusCode, data } = await sendWithKey([address, fields, content.size], (key) =>
+    const send = (key?: Headers) =>
       upload({
         ...transfer,
-        url: address,
+        url: addressOf({ url, query }),
         header: { ...getRequestHeaders(url), ...key },
-        fields,
+        fields: asTexts(formData),
         file: { name: fileKey, content, filename: filename ?? (content instanceof File ? content.name : 'file') },
-      }),
-    )
+      })
+    const { statusCode, data } = await (attempt ? attempt.send(send) : send())
     const body = readJson(data as string) as { message?: string } | null
     if (statusCode !== 200 && statusCode !== 401)
       throw Object.assign(new Error(body?.message || `上传失败，状态码：${statusCode}`), { statusCode })
@@ -59,12 +60,15 @@ export function $requestUpload<Path extends PathOf<'POST'>>(record: UploadRecord
 
 /** POST as a multipart form; the server wants one file part, which stays empty. */
 export const submitMultipartForm = <Path extends PathOf<'POST'>>(url: Path, formData: FieldsOf<`POST ${Path}`>) =>
-  $requestUpload({ url, formData, fileKey: 'dummy', filePath: new Blob([''], { type: 'text/plain' }) }).catch(
-    (failure) => {
-      showRequestError(failure)
-      throw failure
-    },
-  )
+  $requestUpload({
+    url,
+    formData,
+    fileKey: 'dummy',
+    filePath: new Blob([''], { type: 'text/plain' }),
+  } as unknown as UploadRecord<Path>).catch((failure) => {
+    showRequestError(failure)
+    throw failure
+  })
 
 export const requestDownload = ({ url }: { url: string }, onProgress?: (progress: Progress) => void, loading = true) =>
   withLoading(loading ? '准备下载...' : undefined, async () => {

@@ -1,6 +1,7 @@
 import { saveReport, type AuthoredTarget } from '@/interface/posts/interactions'
 import { showPrompt } from '@/shell/dialogs'
 import { showActionSheet, showToast } from '@/shell/feedback'
+import { createAttempt } from '@/utils/attempt'
 import { errorText } from '@/utils/errorText'
 import { currentUser } from '@/utils/session'
 import type { WorkType } from '@contract/posts/targets'
@@ -11,6 +12,9 @@ const reasons: Record<WorkType, string[]> = {
   post: ['垃圾广告', '色情低俗', '涉嫌诈骗', '违法信息', '侮辱谩骂', OTHER],
   course: ['垃圾广告', '色情低俗', '涉嫌诈骗', '违法违规', '侵权', OTHER],
 }
+
+/** A report has no form that could keep it: the same one again is its repetition. */
+const attempt = createAttempt()
 
 async function askReason(workType: WorkType) {
   const reason = reasons[workType][(await showActionSheet(reasons[workType])) ?? -1]
@@ -24,13 +28,14 @@ export async function report(target: AuthoredTarget, { content, authorName }: { 
   if (!reason?.trim()) return
   const reporter = currentUser()
   if (!reporter) return showToast('请先登录')
+  const fields = {
+    reportContent: content,
+    reportDescription: reason,
+    reportedUserName: authorName,
+    reporterUserName: reporter.nickname ?? '',
+  }
   try {
-    const reply = await saveReport(target, {
-      reportContent: content,
-      reportDescription: reason,
-      reportedUserName: authorName,
-      reporterUserName: reporter.nickname ?? '',
-    })
+    const reply = await attempt.run(() => saveReport(target, fields, attempt))
     if (reply?.code === 200) showToast('举报成功', { icon: 'success' })
     else if (reply) showToast(reply.msg || reply.message || '举报失败')
   } catch (error) {

@@ -1,5 +1,6 @@
 import { addExamPerson, type Role } from '@/interface/exams'
 import { openPage } from '@/shell/pageStack'
+import type { Attempt } from '@/utils/attempt'
 import type { Reply } from '@/utils/request'
 import type { InviteCandidate } from '@contract/exams'
 import { Identity } from '@contract/identities'
@@ -12,8 +13,9 @@ const isStored = (sent: Reply<unknown>) =>
   )
 
 /** Adds all at once and waits for every answer; resolves to those who were added. */
-export async function addPeople(examId: string | number, userCodes: string[], role: Role) {
-  const results = await Promise.all(userCodes.map((userCode) => isStored(addExamPerson(examId, userCode, role))))
+export async function addPeople(examId: string | number, userCodes: string[], role: Role, attempt: Attempt) {
+  const sent = userCodes.map((userCode) => isStored(addExamPerson(examId, userCode, role, attempt)))
+  const results = await Promise.all(sent)
   return userCodes.filter((_, place) => results[place])
 }
 

@@ -22,7 +22,7 @@ export async function toggleLike(
   pending.add(keyOf(target))
   show({ isPublishLike: isPublishLike ? 0 : 1, likeCount: Math.max(0, likeCount + (isPublishLike ? -1 : 1)) })
   try {
-    const confirmed = await saveLike(target)
+    const confirmed = await saveLike(target, !isPublishLike)
     if (typeof confirmed?.likeCount === 'number') show(confirmed)
     return confirmed !== undefined
   } catch {

@@ -1,3 +1,4 @@
+import type { Attempt } from '@/utils/attempt'
 import { formatUrl } from '@/utils/format'
 import { $cheeseApi, $post, dataOf, recordOf } from '@/utils/request'
 import { getImageTobase64_url } from '@/utils/tool'
@@ -33,13 +34,14 @@ export async function getMySet() {
 
 export const setAppWx = (code: string) => $post('/user/setAppWx', { code })
 
-export const changerPassword = (password: string, newPassword: string) =>
-  $post('/schoolInfoController/changerPassword', { password, newPassword })
+export const changerPassword = (password: string, newPassword: string, attempt: Attempt) =>
+  $post('/schoolInfoController/changerPassword', { password, newPassword }, attempt)
 
 export const setPassword = (newPassword: string, userCode: string) =>
   $post('/schoolInfoController/setPassword', { newPassword, userCode })
 
-export const changePhone = (phoneNumber: string) => $post('/schoolInfoController/changePhone', { phoneNumber })
+export const changePhone = (phoneNumber: string, attempt: Attempt) =>
+  $post('/schoolInfoController/changePhone', { phoneNumber }, attempt)
 
 /** Gives a WeChat account its first phone number and signs it in. */
 export const bindPhoneToWeChat = (phoneNumber: string, verificationCode: string, code: string) =>
@@ -58,8 +60,8 @@ export const getMyEmail = () => $cheeseApi({ url: '/user/getMyEmail' }, true)
 
 export const sendEmailCode = (email: string, type: EmailCodeType) => $post('/user/sendEmailCode', { email, type })
 
-export const setEmail = (email: string, emailCode: string, type: EmailCodeType) =>
-  $post('/user/SetEmail', { email, emailCode, type })
+export const setEmail = (email: string, emailCode: string, type: EmailCodeType, attempt: Attempt) =>
+  $post('/user/SetEmail', { email, emailCode, type }, attempt)
 
 /** The user's identity and application as a teacher, null when there is neither. */
 export async function getMyCertificateInfo(): Promise<CertificateInfo | null | undefined> {

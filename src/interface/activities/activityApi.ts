@@ -1,4 +1,5 @@
 import { request } from '@/shell/network'
+import type { Attempt } from '@/utils/attempt'
 import { $cheeseApi, addressOf, getRequestHeaders, runRequest, sendRequest } from '@/utils/request'
 import type { FieldsOf } from '@contract/api'
 
@@ -56,8 +57,8 @@ export const cancelSignUp = (id: string) =>
 export const checkIn = (id: string, data: ActivityCheckIn) =>
   $cheeseApi({ url: '/api/HuoDong/:id/check-in', params: { id }, data, isQuiet: true })
 
-export const submitActivity = (data: ActivitySubmission) =>
-  $cheeseApi({ url: '/api/HuoDong/submit', data, isQuiet: true })
+export const submitActivity = (data: ActivitySubmission, attempt: Attempt) =>
+  $cheeseApi({ url: '/api/HuoDong/submit', data, attempt, isQuiet: true })
 
 export const getArticlePage = (url: string) =>
   sendRequest({ url: '/api/HuoDong/article', data: { url }, isQuiet: true })

@@ -1,3 +1,4 @@
+import type { Attempt } from '@/utils/attempt'
 import { $submitForm, dataOf, recordOf, sendRequest } from '@/utils/request'
 import type { MentionEntry } from '@contract/posts/interactions'
 import { kindOf, type Target } from '@contract/posts/targets'
@@ -7,8 +8,8 @@ export interface AuthoredTarget extends Target {
   author: string
 }
 
-/** Likes or unlikes; yields the new state and throws for any code but 200. */
-export const saveLike = (target: AuthoredTarget) =>
+/** Yields the new state and throws for any code but 200. */
+export const saveLike = (target: AuthoredTarget, isLiked: boolean) =>
   dataOf(
     sendRequest({
       url: '/Publish/SaveLike',
@@ -18,6 +19,7 @@ export const saveLike = (target: AuthoredTarget) =>
         likeType: kindOf(target).likeType,
         commentType: kindOf(target).commentType,
         PublishORLikeUserCode: target.author,
+        isLiked,
       },
       isQuiet: true,
     }),
@@ -39,7 +41,7 @@ export async function getComments(target: Target, pageIndex: number, pageSize: n
 }
 
 /** For a reply, `commentId` is the thread's top-level comment and `author` the user answered. */
-export const saveComment = (target: AuthoredTarget, content: string, aiyList: MentionEntry[]) =>
+export const saveComment = (target: AuthoredTarget, content: string, aiyList: MentionEntry[], attempt: Attempt) =>
   sendRequest({
     url: '/Publish/pendComment',
     data: {
@@ -50,6 +52,7 @@ export const saveComment = (target: AuthoredTarget, content: string, aiyList: Me
       publishORCommentUserCode: target.author,
       aiyList,
     },
+    attempt,
     isQuiet: true,
   })
 
@@ -67,7 +70,7 @@ interface Report {
   reporterUserName: string
 }
 
-export const saveReport = (target: AuthoredTarget, report: Report) =>
+export const saveReport = (target: AuthoredTarget, report: Report, attempt: Attempt) =>
   sendRequest({
     url: '/Report/SaveReport',
     data: {
@@ -77,6 +80,7 @@ export const saveReport = (target: AuthoredTarget, report: Report) =>
       reportedUserCode: target.author,
       ...report,
     },
+    attempt,
     isQuiet: true,
   })
 

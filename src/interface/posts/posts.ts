@@ -1,3 +1,4 @@
+import type { Attempt } from '@/utils/attempt'
 import { recordOf, sendRequest } from '@/utils/request'
 import type { FieldsOf } from '@contract/api'
 
@@ -18,5 +19,10 @@ export const removePost = (id: number) => sendRequest({ url: '/Publish/RemovePub
 
 export type NewPost = Omit<FieldsOf<'POST /Publish/SavePublish'>, 'fromPublishID' | 'isDisplayed'>
 
-export const savePost = (post: NewPost) =>
-  sendRequest({ url: '/Publish/SavePublish', data: { ...post, fromPublishID: 0, isDisplayed: 0 }, isQuiet: true })
+export const savePost = (post: NewPost, attempt: Attempt) =>
+  sendRequest({
+    url: '/Publish/SavePublish',
+    data: { ...post, fromPublishID: 0, isDisplayed: 0 },
+    attempt,
+    isQuiet: true,
+  })

@@ -1,3 +1,4 @@
+import type { Attempt } from '@/utils/attempt'
 import { $cheeseApi, dataOf, recordOf, runRequest } from '@/utils/request'
 import type { FieldsOf } from '@contract/api'
 import type { AnswerUpload } from '@contract/questions/practice'
@@ -60,7 +61,12 @@ export const setCollectionLevel = (id: QuestionId, level: CollectionLevel) =>
     data: { collectionLevel: String(level), recordID: String(id) },
   })
 
-export const sendQuestionFeedback = (question: QuestionRecord, feedbackContent: string, selectAnswer: string) =>
+export const sendQuestionFeedback = (
+  question: QuestionRecord,
+  feedbackContent: string,
+  selectAnswer: string,
+  attempt: Attempt,
+) =>
   $cheeseApi(
     {
       url: '/feedbackController/feedbackQuestion',
@@ -73,6 +79,7 @@ export const sendQuestionFeedback = (question: QuestionRecord, feedbackContent: 
         feedbackContent,
         selectAnswer,
       },
+      attempt,
     },
     true,
   )

@@ -1,3 +1,4 @@
+import type { Attempt } from '@/utils/attempt'
 import { $cheeseApi, listOf, recordOf } from '@/utils/request'
 import type { SchoolTeacher } from '@contract/school'
 
@@ -19,10 +20,11 @@ export const getSchoolStaff = (schoolID: string) =>
     'teacherName',
   )
 
-export const addTeacher = (schoolID: string, teacherName: string, teacherSex: string) =>
+export const addTeacher = (schoolID: string, teacherName: string, teacherSex: string, attempt: Attempt) =>
   $cheeseApi({
     url: '/schoolInfoController/SchoolAddTeacher',
     data: { teacherName, teacherSex, schoolID, idCardNub: '', phoneNumber: '' },
+    attempt,
   })
 
 export const deleteTeacher = ({ schoolID, userCode }: SchoolTeacher) =>
@@ -38,5 +40,5 @@ export const setTeacherRole = (schoolID: string, teacherUserCode: string, type: 
 export const getMySchoolDeals = async () =>
   (await recordOf($cheeseApi({ url: '/schoolInfoController/getMySchoolDeal' }), 'list'))?.list
 
-export const decideSchoolDeal = (recordID: number, status: '1' | '-1') =>
-  $cheeseApi({ url: '/schoolInfoController/studentDealInfo', data: { recordID, status } })
+export const decideSchoolDeal = (recordID: number, status: '1' | '-1', attempt: Attempt) =>
+  $cheeseApi({ url: '/schoolInfoController/studentDealInfo', data: { recordID, status }, attempt })

@@ -1,3 +1,4 @@
+import type { Attempt } from '@/utils/attempt'
 import { $cheeseApi, listOf, recordOf } from '@/utils/request'
 import { currentSchool } from '@/utils/session'
 import { $requestUpload, type TransferOptions } from '@/utils/transfers'
@@ -23,10 +24,12 @@ export const getRoomStudents = (testRoomID: Id, isCheck?: 1) =>
 export const addRoomStudent = (
   testRoomID: Id,
   student: FieldsOf<'POST /artSchoolNewController/addArtTestStudent'>['studentInfo'][number],
+  attempt: Attempt,
 ) =>
   $cheeseApi({
     url: '/artSchoolNewController/addArtTestStudent',
     data: { testRoomID: String(testRoomID), schoolID: currentSchool()?.schoolID, studentInfo: [student] },
+    attempt,
   })
 
 export const saveAbsence = (testStudentID: number, absenceType: number) =>
@@ -112,8 +115,13 @@ export const getStudentScores = (data: Scored) =>
     'teacherList',
   )
 
-export const saveScore = (examinee: Scored, videoID: string | undefined, scores: string, appraise: string) =>
-  $cheeseApi({ url: '/artTestController/scoresSet', data: { ...examinee, videoID, scores, appraise } })
+export const saveScore = (
+  examinee: Scored,
+  videoID: string | undefined,
+  scores: string,
+  appraise: string,
+  attempt: Attempt,
+) => $cheeseApi({ url: '/artTestController/scoresSet', data: { ...examinee, videoID, scores, appraise }, attempt })
 
 export const exportRoomScores = (testRoomID: Id) =>
   $cheeseApi({ url: '/artTestController/ExportScoreList', data: { testRoomID } })

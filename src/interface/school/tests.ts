@@ -1,3 +1,4 @@
+import type { Attempt } from '@/utils/attempt'
 import { $cheeseApi, listOf, recordOf } from '@/utils/request'
 import { currentSchool } from '@/utils/session'
 import { $requestUpload } from '@/utils/transfers'
@@ -17,17 +18,24 @@ export async function getSchoolTestList(type: number, page: number, size: number
   return data && (data.list ?? [])
 }
 
-export const createSchoolTest = (test: Omit<FieldsOf<'POST /artSchoolNewController/creatSchoolTest'>, 'schoolID'>) =>
+export const createSchoolTest = (
+  test: Omit<FieldsOf<'POST /artSchoolNewController/creatSchoolTest'>, 'schoolID'>,
+  attempt: Attempt,
+) =>
   $cheeseApi(
-    { url: '/artSchoolNewController/creatSchoolTest', data: { schoolID: storedSchoolId(), ...test, creatType: 1 } },
+    {
+      url: '/artSchoolNewController/creatSchoolTest',
+      data: { schoolID: storedSchoolId(), ...test, creatType: 1 },
+      attempt,
+    },
     true,
   )
 
 export const renameSchoolTest = (testID: Id, testName: string) =>
   $cheeseApi({ url: '/artSchoolNewController/editSchoolTest', data: { testID, testName } })
 
-export const deleteSchoolTest = (testID: Id) =>
-  $cheeseApi({ url: '/artTestController/delegetTest', data: { testID, schoolID: storedSchoolId() } })
+export const deleteSchoolTest = (testID: Id, attempt: Attempt) =>
+  $cheeseApi({ url: '/artTestController/delegetTest', data: { testID, schoolID: storedSchoolId() }, attempt })
 
 export const exportTestScores = (testID: Id) =>
   $cheeseApi({ url: '/artSchoolNewController/ExportScoreList', data: { testID } })
@@ -48,17 +56,21 @@ export const getTeacherRoomList = (teacherType: Id, type: number, page: number, 
     'checkTeacher',
   )
 
-export const createTestRoom = (data: FieldsOf<'POST /artSchoolNewController/addArtTest'>) =>
-  $cheeseApi({ url: '/artSchoolNewController/addArtTest', data }, true)
+export const createTestRoom = (data: FieldsOf<'POST /artSchoolNewController/addArtTest'>, attempt: Attempt) =>
+  $cheeseApi({ url: '/artSchoolNewController/addArtTest', data, attempt }, true)
 
-export const deleteTestRoom = (testRoomID: Id) =>
-  $cheeseApi({ url: '/artTestController/delegetRoomTest', data: { testRoomID, schoolID: Number(storedSchoolId()) } })
+export const deleteTestRoom = (testRoomID: Id, attempt: Attempt) =>
+  $cheeseApi({
+    url: '/artTestController/delegetRoomTest',
+    data: { testRoomID, schoolID: Number(storedSchoolId()) },
+    attempt,
+  })
 
-export const createWizardTest = (data: FieldsOf<'POST /artTestController/creatSchoolTest'>) =>
-  $cheeseApi({ url: '/artTestController/creatSchoolTest', data })
+export const createWizardTest = (data: FieldsOf<'POST /artTestController/creatSchoolTest'>, attempt: Attempt) =>
+  $cheeseApi({ url: '/artTestController/creatSchoolTest', data, attempt })
 
 export const uploadExamineeFile = (testID: number, file: string | Blob) =>
   $requestUpload({ url: '/artTestController/uploadTestStudentFile', query: { testID }, filePath: file })
 
-export const createWizardRoom = (data: FieldsOf<'POST /artTestController/addArtTest'>) =>
-  $cheeseApi({ url: '/artTestController/addArtTest', data })
+export const createWizardRoom = (data: FieldsOf<'POST /artTestController/addArtTest'>, attempt: Attempt) =>
+  $cheeseApi({ url: '/artTestController/addArtTest', data, attempt })

@@ -6,6 +6,7 @@ import { useLoaded } from '@/mixins/loaded'
 import { useUnsavedInput } from '@/mixins/unsavedInput'
 import { showModal, showToast } from '@/shell/feedback'
 import { usePage } from '@/shell/page'
+import type { Attempt } from '@/utils/attempt'
 import { problemOfScore, trackText } from './scores'
 
 /** One examinee's videos and scores, and the judge's own score until it is saved. */
@@ -39,7 +40,7 @@ export function useScoring() {
     const problem = problemOfScore(typed)
     if (problem) return showToast(problem)
     if (!(await showModal({ title: '温馨提示', content: '确认分数后将无法更改，请仔细核对后提交!' }))) return
-    const send = () => saveScore(examinee, details.data.value?.videoID, typed, comment.value)
+    const send = (attempt: Attempt) => saveScore(examinee, details.data.value?.videoID, typed, comment.value, attempt)
     if (await run({ send, success: '保存成功', failure: '保存失败' })) isUnscored.data.value = false
     // Also after a failure: the reply may have been lost, or the examinee has another video now.
     await reload()

@@ -62,7 +62,7 @@ export function useTestWizard() {
       testName: test.name,
       isAnonymity: 0,
     }
-    await run({ send: () => createWizardTest(fields), done: (created) => (testID = created?.testID) })
+    await run({ send: (attempt) => createWizardTest(fields, attempt), done: (created) => (testID = created?.testID) })
     if (testID) advance()
   }
 
@@ -100,7 +100,7 @@ export function useTestWizard() {
       testEndTime: room.endTime,
       studentInfo: examinees.value.map((examinee) => ({ ...examinee, isVist: 0 })),
     }
-    await run({ send: () => createWizardRoom(fields), leave: toTestList })
+    await run({ send: (attempt) => createWizardRoom(fields, attempt), leave: toTestList })
   }
 
   function next() {
@@ -111,7 +111,8 @@ export function useTestWizard() {
 
   async function deleteAndExit() {
     if (!(await showModal({ title: '提示', content: '是否要删除' }))) return
-    await (testID ? run({ send: () => deleteSchoolTest(testID), leave: toTestList }) : toTestList.by())
+    if (!testID) return toTestList.by()
+    await run({ send: (attempt) => deleteSchoolTest(testID, attempt), leave: toTestList })
   }
 
   return reactive({

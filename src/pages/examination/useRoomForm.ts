@@ -65,8 +65,8 @@ export function useRoomForm(testID: number, onCreated: () => void) {
     const missing = missingFieldOf(room)
     if (missing) return showToast(missing)
     await run({
-      async send() {
-        const reply = await createTestRoom(room)
+      async send(attempt) {
+        const reply = await createTestRoom(room, attempt)
         if (reply?.code === DUPLICATE_NAMES) {
           refusedNames = reply.data ?? []
           viewStudents()

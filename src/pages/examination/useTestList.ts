@@ -42,7 +42,8 @@ export function useTestList() {
       title: `是否删除 ${professionOneName}考试`,
       content: lines.filter(Boolean).join('\n'),
     }
-    if ((await showModal(question)) && (await run({ send: () => deleteSchoolTest(ID), loading: '' }))) await list.show()
+    if (!(await showModal(question))) return
+    if (await run({ send: (attempt) => deleteSchoolTest(ID, attempt), loading: '' })) await list.show()
   }
 
   const exportScores = ({ ID }: SchoolTest) =>

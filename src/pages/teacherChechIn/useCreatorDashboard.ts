@@ -22,7 +22,7 @@ export function useCreatorDashboard() {
 
   const completeTask = (task: CreatorTask) =>
     run({
-      send: () => addArtScoreLog(task),
+      send: (attempt) => addArtScoreLog(task, attempt),
       done() {
         const completed = { ...task, IsCompleted: true, CompletedCount: task.CompletedCount + 1 }
         tasks.data.value = tasks.data.value?.map((row) => (row.TaskID === task.TaskID ? completed : row))

@@ -3,6 +3,7 @@ import { velmoraApi } from '@/interface/points'
 import { useAction } from '@/mixins/action'
 import { showToast } from '@/shell/feedback'
 import { usePointsStore } from '@/store/modules/points'
+import type { Attempt } from '@/utils/attempt'
 import type { ExchangeOffer } from '@contract/points'
 import { offerStateOf } from './offers'
 
@@ -27,9 +28,9 @@ export function useExchange({ closeOn, tooDearText = 'Velmora不足', onExchange
     isOpen.value = true
   }
 
-  async function send() {
+  async function send(attempt: Attempt) {
     try {
-      const reply = await velmoraApi.exchangeItem(item.value!.exchangeId)
+      const reply = await velmoraApi.exchangeItem(item.value!.exchangeId, attempt)
       if (closeOn === 'reply' || reply?.code === 200) isOpen.value = false
       return reply
     } finally {

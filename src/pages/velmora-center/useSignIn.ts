@@ -26,7 +26,7 @@ export function useSignIn(refresh: () => Promise<unknown>, onSigned: (outcome: S
   const signIn = () =>
     run({
       // A refusal or a lost reply can mean that today is signed already.
-      send: () => velmoraApi.dailySign().finally(reload),
+      send: (attempt) => velmoraApi.dailySign(attempt).finally(reload),
       done: (data) => onSigned((outcome.value = data ?? {})),
       success: '签到成功',
       failure: '签到失败',

@@ -2,7 +2,7 @@ import { and, desc, eq, max, type SQL } from 'drizzle-orm'
 import contract from '@contract/posts/interactions'
 import type { Target } from '@contract/posts/targets'
 import { MINUTE, now } from '../../../kernel/clock'
-import { db } from '../../../kernel/database'
+import { countRows, db } from '../../../kernel/database'
 import { implement, offsetOf, ok } from '../../../kernel/endpoint'
 import { defineLimit, spendLimits } from '../../../kernel/limits'
 import { notify, withdrawLikeNotice } from '../../notices/interactions'
@@ -78,9 +78,12 @@ export default implement(contract, {
     const target = targetOf(kind, fields.publishId ?? fields.publishID, fields.likeId ?? fields.likeID)
     const { author, image } = requireTarget(target, userCode)
     const isOwnLike = and(isOnTarget(likes, target), eq(likes.userCode, userCode))
-    if (db.delete(likes).where(isOwnLike).run().changes) {
+    const hasLiked = countRows(likes, isOwnLike) > 0
+    const isLiked = fields.isLiked ?? !hasLiked
+    if (hasLiked && !isLiked) {
+      db.delete(likes).where(isOwnLike).run()
       withdrawLikeNotice(target, userCode)
-    } else {
+    } else if (isLiked && !hasLiked) {
       db.insert(likes)
         .values({ ...target, userCode, createdAt: now() })
         .run()

@@ -8,6 +8,7 @@ import { useUnsavedInput } from '@/mixins/unsavedInput'
 import { showModal, showToast } from '@/shell/feedback'
 import { chooseLocation } from '@/shell/location'
 import { goBack, topPage } from '@/shell/pageStack'
+import { createAttempt } from '@/utils/attempt'
 import { errorText } from '@/utils/errorText'
 import { withLoading } from '@/utils/request'
 import { emptyForm, hasInput, problemsOf, submissionOf } from './form'
@@ -26,6 +27,7 @@ export function usePublishing() {
   const categories = ref<{ value: number; label: string }[]>([])
   /** From the first tap until a failure, or until the page has closed. */
   const isSubmitting = ref(false)
+  const attempt = createAttempt()
   const { after } = useTimers()
   const { checkAll, errorOf } = useFieldErrors(() => problemsOf(formData, Date.now()))
   useUnsavedInput(() => !isSubmitting.value && hasInput(formData))
@@ -52,7 +54,9 @@ export function usePublishing() {
     const { loading, success, failure } = isDraft ? modes.draft : modes.publish
     const page = topPage.value
     try {
-      const reply = await withLoading(loading, () => submitActivity(submissionOf(formData, isDraft)))
+      const reply = await withLoading(loading, () =>
+        attempt.run(() => submitActivity(submissionOf(formData, isDraft), attempt)),
+      )
       if (reply?.code !== 200) throw new Error(reply && (reply.message || failure))
     } catch (error) {
       void tell(errorText(error, `${failure}，请重试`))

@@ -5,6 +5,7 @@ import { hideLoading, showLoading, showToast } from '@/shell/feedback'
 import { onBackPress, usePage } from '@/shell/page'
 import { goBack } from '@/shell/pageStack'
 import { usePostStore } from '@/store/modules/posts'
+import { createAttempt } from '@/utils/attempt'
 import { errorText } from '@/utils/errorText'
 
 const LEAVE_DELAY = 2000
@@ -12,6 +13,7 @@ const LEAVE_DELAY = 2000
 /** Sends a post once and leaves the page once. After a failure it can be sent again. */
 export function usePublishing(isVideo: boolean) {
   const posts = usePostStore()
+  const attempt = createAttempt()
   const { after } = useTimers()
   const state = ref<'editing' | 'sending' | 'done'>('editing')
   let hasLeft = false
@@ -36,7 +38,7 @@ export function usePublishing(isVideo: boolean) {
     let isPublished = false
     try {
       const post = await prepare()
-      const reply = post && (await savePost(post))
+      const reply = post && (await attempt.run(() => savePost(post, attempt)))
       isPublished = reply?.code === 200
       if (reply && !isPublished) showToast(reply.message ? `发布失败：${reply.message}` : '发布失败')
     } catch (error) {

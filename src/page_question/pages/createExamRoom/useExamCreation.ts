@@ -3,6 +3,7 @@ import { addPeople } from '@/common/exams/examPeople'
 import { createExam, type Role } from '@/interface/exams'
 import { useAction } from '@/mixins/action'
 import { showToast } from '@/shell/feedback'
+import type { Attempt } from '@/utils/attempt'
 import type { Reply } from '@/utils/request'
 import { currentUser } from '@/utils/session'
 import type { InviteCandidate } from '@contract/exams'
@@ -18,22 +19,22 @@ export function useExamCreation(form: ExamForm, isTeacher: boolean, done: (examI
   const examId = ref<number>()
   const added = { examinee: new Set<string>(), judge: new Set<string>() }
 
-  async function addMissing(id: number, userCodes: string[], role: Role) {
+  async function addMissing(id: number, userCodes: string[], role: Role, attempt: Attempt) {
     const missing = userCodes.filter((userCode) => !added[role].has(userCode))
-    const stored = await addPeople(id, missing, role)
+    const stored = await addPeople(id, missing, role, attempt)
     for (const userCode of stored) added[role].add(userCode)
     if (stored.length < missing.length) throw new Error(failures[role])
   }
 
-  async function createRoom(creator: string): Reply<number> {
+  async function createRoom(creator: string, attempt: Attempt): Reply<number> {
     if (!examId.value) {
-      const reply = await createExam(examFieldsOf(form))
+      const reply = await createExam(examFieldsOf(form), attempt)
       if (reply?.code !== 200) return reply
       if (!reply.data) throw new Error('创建失败')
       examId.value = reply.data
     }
-    await addMissing(examId.value, isTeacher ? codesOf(form.examinees) : [creator], 'examinee')
-    if (isTeacher) await addMissing(examId.value, [...codesOf(form.judges), creator], 'judge')
+    await addMissing(examId.value, isTeacher ? codesOf(form.examinees) : [creator], 'examinee', attempt)
+    if (isTeacher) await addMissing(examId.value, [...codesOf(form.judges), creator], 'judge', attempt)
     return { code: 200, data: examId.value }
   }
 
@@ -43,7 +44,7 @@ export function useExamCreation(form: ExamForm, isTeacher: boolean, done: (examI
     const problem = validateForm(form, isTeacher)
     if (problem) return showToast(problem)
     return run({
-      send: () => createRoom(userCode),
+      send: (attempt) => createRoom(userCode, attempt),
       loading: '提交中...',
       success: '创建成功',
       failure: '创建失败',

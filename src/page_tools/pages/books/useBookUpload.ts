@@ -37,7 +37,7 @@ export function useBookUpload(onUploaded: () => void) {
     // Read now: by the time of the reply the form may hold another file.
     const { filePath } = file.value!
     return run({
-      send: () => uploadBook(filePath, bookTypeId.value!),
+      send: (attempt) => uploadBook(filePath, bookTypeId.value!, attempt),
       loading: '上传中...',
       failure: '上传失败',
       done(_book, { message }) {

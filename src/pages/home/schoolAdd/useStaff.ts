@@ -31,7 +31,7 @@ export function useStaff() {
 
   const add = () =>
     run({
-      send: () => addTeacher(schoolID, draft.name, draft.sex),
+      send: (attempt) => addTeacher(schoolID, draft.name, draft.sex, attempt),
       success: '添加成功',
       done(account) {
         if (account) firstPasswords.set(account.userCode, account.password)

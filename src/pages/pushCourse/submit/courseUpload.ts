@@ -1,5 +1,6 @@
 import type { VideoInfo } from '@/common/courses/pickedVideo'
 import * as api from '@/interface/courseAuthoring'
+import { createAttempt } from '@/utils/attempt'
 import type { Reply } from '@/utils/request'
 import { ReviewState } from '@contract/courses'
 import type { UploadPaths } from '@contract/courses/authoring'
@@ -55,12 +56,16 @@ const courseFieldsOf = (form: CourseForm) => ({
 export function createCourseUpload() {
   const finished: FinishedSteps = new Map()
   let createdId: number | undefined
+  const attempt = createAttempt()
   let paths: UploadPaths
 
   function courseStep(form: CourseForm): Step {
     const fields = courseFieldsOf(form)
     const run = async () =>
-      (createdId = await expectData(api.saveCourse({ ...fields, id: createdId }), '添加合集信息失败'))
+      (createdId = await expectData(
+        attempt.run(() => api.saveCourse({ ...fields, id: createdId }, attempt)),
+        '添加合集信息失败',
+      ))
     return { ...recordSteps, name: 'course', input: () => fields, run }
   }
 

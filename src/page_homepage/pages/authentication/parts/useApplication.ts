@@ -8,6 +8,7 @@ import { useFieldErrors } from '@/mixins/fieldErrors'
 import { useLoaded } from '@/mixins/loaded'
 import { changesOf, useUnsavedInput } from '@/mixins/unsavedInput'
 import { showToast } from '@/shell/feedback'
+import type { Attempt } from '@/utils/attempt'
 import type { CertificateInfo } from '@contract/creator/application'
 import { isMobile } from '@contract/phoneNumbers'
 import { bodyOf, formFrom, problemsOf } from '../applicationForm'
@@ -45,7 +46,7 @@ export function useApplication(record: Partial<CertificateInfo>, certifiedType: 
 
   /** The application uses the code up: once its reply is lost, only the application itself can be sent again. */
   let checkedCode = ''
-  async function checkCodeAndSubmit() {
+  async function checkCodeAndSubmit(attempt: Attempt) {
     const { phoneNumber, myCode } = authenticForm
     if (myCode !== checkedCode) {
       const checked = await checkPhoneCode(phoneNumber, myCode, SmsCodeType.PROVE)
@@ -54,7 +55,7 @@ export function useApplication(record: Partial<CertificateInfo>, certifiedType: 
     }
     sender.stop()
     try {
-      return await submitApplication({ ...(await bodyOf(authenticForm, context.value)), certifiedType })
+      return await submitApplication({ ...(await bodyOf(authenticForm, context.value)), certifiedType }, attempt)
     } catch (error) {
       console.error('提交认证信息失败:', error)
       throw error

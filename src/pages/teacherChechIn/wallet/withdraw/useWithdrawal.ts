@@ -7,6 +7,7 @@ import { useAction } from '@/mixins/action'
 import { useLoaded } from '@/mixins/loaded'
 import { showToast } from '@/shell/feedback'
 import { onPageShow } from '@/shell/page'
+import type { Attempt } from '@/utils/attempt'
 import { withdrawalProblem } from '@contract/wallet/limits'
 
 const LOAD_FAILED = '数据加载失败，请重试'
@@ -19,7 +20,7 @@ export function useWithdrawal() {
   const accountId = ref<number>()
   const balance = useLoaded(getTeacherEarnings)
   const accounts = useLoaded(() => getUserBankAccount(BANK_CARD))
-  const { isBusy, run } = useAction()
+  const { isBusy, run, attempt } = useAction()
 
   const available = computed(() => formatAmount(balance.data.value?.Amount))
   /** Looked up in the current list, so that a deleted account is no longer chosen. */
@@ -34,30 +35,29 @@ export function useWithdrawal() {
   async function loadBalance() {
     await balance.reload()
     if (balance.state.value === 'failed') showToast(LOAD_FAILED)
+    // Who sees the balance knows whether an earlier request was booked.
+    else attempt.end()
   }
 
   const hasUser = requireUser()
   onPageShow(() => hasUser && Promise.all([loadBalance(), accounts.reload()]))
 
-  /** A request whose reply is lost may have been booked all the same; the balance tells. */
-  async function send() {
-    const balanceAfter = centsOf(available.value) - centsOf(amount.value)
-    try {
-      const reply = await requestWithdrawal(amount.value, account.value!.Id)
-      if (reply && reply.code !== 200) await Promise.all([balance.reload(), accounts.reload()])
-      return reply
-    } catch (error) {
-      await balance.reload()
-      if (centsOf(available.value) === balanceAfter) return { code: 200, data: undefined }
-      throw error
-    }
+  async function send(attempt: Attempt) {
+    const reply = await requestWithdrawal(amount.value, account.value!.Id, attempt)
+    if (reply && reply.code !== 200) await Promise.all([balance.reload(), accounts.reload()])
+    return reply
   }
 
   async function submit() {
     if (isBusy.value) return
     if (problem.value) return showToast(problem.value)
+    const balanceAfter = centsOf(available.value) - centsOf(amount.value)
     await run({
       send,
+      async findOutcome() {
+        await balance.reload()
+        return centsOf(available.value) === balanceAfter ? { code: 200, data: undefined } : undefined
+      },
       loading: '提交中...',
       success: '提现申请提交成功',
       failure: '提现申请失败',
