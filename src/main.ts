@@ -1,4 +1,3 @@
-import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import '@/shell/globalStyles'
 import { restartApp } from '@/shell/launch'
@@ -21,7 +20,7 @@ async function main() {
   if (await activateNewVersion()) return restartApp()
   await restoreStorage()
   openFirstScreen()
-  createApp(App).use(createPinia()).mount('#app')
+  createApp(App).mount('#app')
   await startApp()
 }
 

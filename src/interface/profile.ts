@@ -1,10 +1,6 @@
 import { $cheeseApi, $get, $post, $submitForm, dataOf, recordOf, sendRequest } from '@/utils/request'
 import type { FieldsOf } from '@contract/api'
 
-/** The profile of the signed-in user, or of the user whose sign-in has just yielded `token`. */
-export const getUserSocialInfo = (token?: string) =>
-  sendRequest({ url: '/userSocialInfoController/getUserSocialInfo', header: token ? { Authorization: token } : {} })
-
 /** Fails silently: most callers only want a name or an avatar. */
 export const getOtherUserSocialInfoTwo = (myUserCode: string | undefined, otherUserCode: string) =>
   sendRequest({

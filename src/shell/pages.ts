@@ -1,6 +1,5 @@
 import { shallowReactive, type Component } from 'vue'
 import type { RoutePath } from '@/routes'
-import EmptyPage from './EmptyPage.vue'
 import { whenIdle } from './idle'
 
 /** Lazy loaders of pages, keyed by source path. */
@@ -39,8 +38,9 @@ function retryStyleSheets() {
 export async function loadPage(route: RoutePath) {
   retryStyleSheets()
   const file = `./${route}.vue`
-  const load = sources.firstScreens[file] ?? (await sources.loadAll()).default[file]
-  components.set(route, load ? ((await load()) as { default: Component }).default : EmptyPage)
+  const load =
+    sources.firstScreens[file] ?? (await sources.loadAll()).default[file] ?? (() => import('./EmptyPage.vue'))
+  components.set(route, ((await load()) as { default: Component }).default)
 }
 
 /** Fetches, in an idle moment, a page that is likely to be opened. A failure shows once it is. */

@@ -1,4 +1,4 @@
-import { getUserSocialInfo } from '@/interface/profile'
+import { getUserSocialInfo } from '@/interface/account/identity'
 import { relaunch } from '@/shell/pageStack'
 import type { ResponseEnvelope } from '@/utils/request'
 import {

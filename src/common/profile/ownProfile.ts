@@ -1,6 +1,6 @@
 import { markCurrentAccount } from '@/common/account/savedAccounts'
 import { rememberAvatar } from '@/common/avatar/avatarAddresses'
-import { getUserSocialInfo } from '@/interface/profile'
+import { getUserSocialInfo } from '@/interface/account/identity'
 import { emitAppEvent } from '@/shell/appEvents'
 import { recordOf } from '@/utils/request'
 import { currentUser, setCurrentUser, updateCurrentUser, type UserSocialInfo } from '@/utils/session'

@@ -1,8 +1,8 @@
-import { defineStore } from 'pinia'
 import { reactive, ref, watch } from 'vue'
 import { setUpdateFlag } from '@/common/avatar/avatarRefreshManager'
 import { updateFollowStatus, type Relation } from '@/interface/follows'
 import { showToast } from '@/shell/feedback'
+import { defineStore } from '@/store/pinia'
 import { errorText } from '@/utils/errorText'
 import { useUserStore } from './user'
 

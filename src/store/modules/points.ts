@@ -1,6 +1,6 @@
-import { defineStore } from 'pinia'
 import { computed, ref, shallowRef, watch } from 'vue'
 import { velmoraApi } from '@/interface/points'
+import { defineStore } from '@/store/pinia'
 import { recordOf } from '@/utils/request'
 import type { UserVelMoraInfo } from '@contract/points'
 import { useUserStore } from './user'

@@ -1,9 +1,9 @@
-import { defineStore } from 'pinia'
 import { computed, shallowRef, watch } from 'vue'
 import type { AccountEntry } from '@/common/account/savedAccounts'
 import { getMyEmail } from '@/interface/account/security'
 import type { Plate } from '@/interface/questions/currentPlate'
 import { setStorage, storedValue } from '@/shell/storage'
+import { defineStore } from '@/store/pinia'
 import type { UserSocialInfo } from '@/utils/session'
 
 /** The chosen category of questions, such as "音乐", with its subject. */

@@ -1,5 +1,4 @@
 // The duel: its connection to the game hub, and what its screens hand to each other.
-import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
 import type { DuelResult } from '@/common/game/duel'
 import { openGameHub } from '@/common/game/gameHub'
@@ -10,6 +9,7 @@ import { getMyLevelInfo } from '@/interface/game'
 import { showModal, showToast } from '@/shell/feedback'
 import { readJson } from '@/shell/network'
 import { getStorage, setStorage } from '@/shell/storage'
+import { defineStore } from '@/store/pinia'
 import type { LevelInfo, Player, RobotOption } from '@contract/game'
 import { MessageType, type GameMessage } from '@contract/game/messages'
 

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
+import { getUserSocialInfo } from '@/interface/account/identity'
 import { signInByPassword, signInByWeChat } from '@/interface/account/signIn'
-import { getUserSocialInfo } from '@/interface/profile'
 import { useSchoolChoice } from '@/mixins/account/schoolChoice'
 import { useTimers } from '@/mixins/timers'
 import { hideLoading, showLoading, showModal, showToast } from '@/shell/feedback'

@@ -1,4 +1,4 @@
-import { defineStore } from 'pinia'
+import { defineStore } from '@/store/pinia'
 import { actions } from './actions'
 import { getters } from './getters'
 import { initialState } from './state'
