@@ -141,7 +141,10 @@ export const rooms = {
     data<number>(),
     { once: true },
   ),
-  /** Adds a person; with `examinationID` -1 the user joins by code and password. Yields the exam's id. */
+  /**
+   * Adds a person; with `examinationID` -1 the user joins by code and password. Somebody who is there already stays as
+   * they are. Yields the exam's id.
+   */
   'POST /artExaminationController/AddArtExaminationUser': endpoint(
     {
       ...sender,
@@ -156,7 +159,6 @@ export const rooms = {
       roomPassword: optionalText(),
     },
     data<number>(),
-    { once: true },
   ),
   'POST /artExaminationController/queryExaminationID': endpoint({ id: integer() }, data<Exam>()),
   /** Empty when no room has the code. */
@@ -172,11 +174,11 @@ export const rooms = {
     data<{ ArtExaminationList: ExamRecord[] }>(),
   ),
   /** The creator deletes the exam; anybody else takes it off the own list. */
-  'POST /artExaminationController/deleteArtMyExamination': endpoint(ofExam, data(), { once: true }),
+  'POST /artExaminationController/deleteArtMyExamination': endpoint(ofExam, data()),
   /** The user's role in an exam: 1 examinee, 2 judge, 0 none. */
   'POST /artExaminationController/GetCertifiedType': endpoint({ examinationID: text() }, data<number>()),
   /** A judge reminds the examinees who have not recorded yet. */
-  'POST /artExaminationController/allPostUserMsg': endpoint({ id: integer() }, data()),
+  'POST /artExaminationController/allPostUserMsg': endpoint({ id: integer() }, data(), { once: true }),
 }
 
 /** The code for a video that can't be handed in any more, however often it is sent. */

@@ -57,7 +57,5 @@ export default {
   'POST /schoolInfoController/setSchoolAdminTeacher': endpoint({ ...member, type: oneOf('1', '2') }, data()),
 
   'POST /schoolInfoController/getMySchoolDeal': endpoint({}, data<{ list: SchoolDeal[] }>()),
-  'POST /schoolInfoController/studentDealInfo': endpoint({ recordID: integer(), status: oneOf('1', '-1') }, data(), {
-    once: true,
-  }),
+  'POST /schoolInfoController/studentDealInfo': endpoint({ recordID: integer(), status: oneOf('1', '-1') }, data()),
 }

@@ -71,7 +71,6 @@ export default {
   'POST /deleteCouresOrAssemble': endpoint(
     { type: integer(1, 2), couseID: integer(), assembleID: optional(integer()) },
     data(),
-    { once: true },
   ),
   /** All lessons of one course, and the position of each. */
   'POST /UpadateAssembleInfoAssembleNumber': endpoint({ ids: numberList, assembleNumbers: numberList }, data()),

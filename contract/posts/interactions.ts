@@ -32,6 +32,8 @@ export interface PublishComment extends Omit<Person, 'nickname'> {
   aiyList: MentionEntry[]
   isDisplayed: number
   isDeleted: number
+  /** For its writer: the key of the attempt that sent it. */
+  requestKey?: string
   /** The first replies of a top-level comment. */
   childrenList: PublishComment[]
   userAI: string
@@ -104,6 +106,7 @@ export default {
     { ...paging, id: integer(), commentType: integer() },
     data<{ sharenoRead: number; PublishEntityShareList: Person[] }>(),
   ),
+  /** Another report on the same work or comment replaces the reason of the first. */
   'POST /Report/SaveReport': endpoint(
     {
       reportType: integer(),
@@ -116,6 +119,5 @@ export default {
       reporterUserName: optionalText(),
     },
     data(),
-    { once: true },
   ),
 }

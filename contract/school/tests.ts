@@ -111,9 +111,7 @@ export default {
     { once: true },
   ),
   'POST /artSchoolNewController/editSchoolTest': endpoint({ testID: integer(), testName }, data()),
-  'POST /artTestController/delegetTest': endpoint({ testID: integer(), schoolID: optional(integer()) }, data(), {
-    once: true,
-  }),
+  'POST /artTestController/delegetTest': endpoint({ testID: integer(), schoolID: optional(integer()) }, data()),
 
   'POST /artSchoolNewController/GetSchoolRoomList': endpoint({ testID: integer() }, data<SchoolTestRoom[]>()),
   /** `teacherType` 1 is the rooms that the user invigilates, 2 those that the user judges, none both. */
@@ -123,11 +121,7 @@ export default {
   ),
   /** Code 202 refuses duplicate names and lists them. */
   'POST /artSchoolNewController/addArtTest': endpoint(newRoom, data<string[]>(), { once: true }),
-  'POST /artTestController/delegetRoomTest': endpoint(
-    { testRoomID: integer(), schoolID: optional(integer()) },
-    data(),
-    { once: true },
-  ),
+  'POST /artTestController/delegetRoomTest': endpoint({ testRoomID: integer(), schoolID: optional(integer()) }, data()),
   'POST /artSchoolNewController/addArtTestStudent': endpoint(
     {
       testRoomID: integer(),

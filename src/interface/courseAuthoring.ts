@@ -44,11 +44,11 @@ export const saveVideoTime = (query: FieldsOf<'POST /updateVideoTime'>) =>
 export const setReviewState = (courseID: number, isPublish: number) =>
   sendRequest({ url: '/publishCourse', query: { courseID, isPublish }, ...asForm })
 
-export const deleteCourse = (couseID: number, attempt: Attempt) =>
-  sendRequest({ url: '/deleteCouresOrAssemble', query: { type: 1, couseID }, attempt, ...asForm })
+export const deleteCourse = (couseID: number) =>
+  sendRequest({ url: '/deleteCouresOrAssemble', query: { type: 1, couseID }, ...asForm })
 
-export const deleteLesson = (couseID: number, assembleID: number, attempt: Attempt) =>
-  sendRequest({ url: '/deleteCouresOrAssemble', query: { type: 2, couseID, assembleID }, attempt, ...asForm })
+export const deleteLesson = (couseID: number, assembleID: number) =>
+  sendRequest({ url: '/deleteCouresOrAssemble', query: { type: 2, couseID, assembleID }, ...asForm })
 
 export function saveLessonOrder(lessons: { id: number }[]) {
   const ids = lessons.map(({ id }) => id)

@@ -20,7 +20,8 @@ export async function getUnfinishedExams() {
 export const getCertifiedType = (examinationID: string | number) =>
   sendRequest({ url: '/artExaminationController/GetCertifiedType', query: { examinationID } })
 
-export const remindExaminees = (id: number) => $submitForm('/artExaminationController/allPostUserMsg', { id })
+export const remindExaminees = (id: number, attempt: Attempt) =>
+  $submitForm('/artExaminationController/allPostUserMsg', { id }, attempt)
 
 /** The exam with its examinees. */
 export const getExam = (id: string | number) =>
@@ -59,34 +60,26 @@ export const createExam = (exam: FieldsOf<'POST /artExaminationController/AddExa
   $post('/artExaminationController/AddExamination', { ...sender(), ...exam }, attempt)
 
 /** Adding somebody who already has the role changes nothing. */
-export const addExamPerson = (examId: string | number, examinationUserCode: string, role: Role, attempt: Attempt) =>
-  $post(
-    '/artExaminationController/AddArtExaminationUser',
-    {
-      ...sender(),
-      ...roleFields[role],
-      creatTime: now(),
-      updateTime: now(),
-      examinationID: String(examId),
-      examinationUserCode,
-    },
-    attempt,
-  )
+export const addExamPerson = (examId: string | number, examinationUserCode: string, role: Role) =>
+  $post('/artExaminationController/AddArtExaminationUser', {
+    ...sender(),
+    ...roleFields[role],
+    creatTime: now(),
+    updateTime: now(),
+    examinationID: String(examId),
+    examinationUserCode,
+  })
 
 /** Its data is the exam's id. */
-export const joinExamRoom = (roomCode: string, roomPassword: string, role: Role, attempt: Attempt) =>
-  $post(
-    '/artExaminationController/AddArtExaminationUser',
-    {
-      ...roleFields[role],
-      userCode: sender().userCode,
-      examinationID: '-1',
-      examinationUserCode: sender().userCode,
-      roomCode,
-      roomPassword: roomPassword || undefined,
-    },
-    attempt,
-  )
+export const joinExamRoom = (roomCode: string, roomPassword: string, role: Role) =>
+  $post('/artExaminationController/AddArtExaminationUser', {
+    ...roleFields[role],
+    userCode: sender().userCode,
+    examinationID: '-1',
+    examinationUserCode: sender().userCode,
+    roomCode,
+    roomPassword: roomPassword || undefined,
+  })
 
 export const getRoomName = (roomCode: string) =>
   dataOf($submitForm('/artExaminationController/getRoomName', { roomCode }))
@@ -99,8 +92,8 @@ export async function getFinishedExams(page: number, size: number) {
   return data && (data.ArtExaminationList ?? [])
 }
 
-export const deleteExamRecord = (examinationID: number, attempt: Attempt) =>
-  $submitForm('/artExaminationController/deleteArtMyExamination', { examinationID }, attempt)
+export const deleteExamRecord = (examinationID: number) =>
+  $submitForm('/artExaminationController/deleteArtMyExamination', { examinationID })
 
 export const getExamDetail = (id: string, studentId: string) =>
   recordOf(

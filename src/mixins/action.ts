@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { ref, watch, type Ref } from 'vue'
 import { hideLoading, showLoading, showToast } from '@/shell/feedback'
 import { goBack, topPage } from '@/shell/pageStack'
 import { createAttempt, type Attempt } from '@/utils/attempt'
@@ -25,14 +25,29 @@ interface Action<Data> {
   done?: (data: Data, reply: ResponseEnvelope<Data>) => unknown
 }
 
+/** A form on a page that stays when it closes. */
+interface Form {
+  isOpen: Ref<boolean>
+  /** Loads again what the page shows, when the answer was lost. */
+  reload: () => unknown
+}
+
 /**
  * Runs a button's request and ignores taps while it is busy or about to navigate. `run` resolves to its success.
  * A press after a lost answer repeats the `attempt`, unless the page has ended that: what has been done is not done again.
+ * It ends with its `form`, whose page then shows what has become of it.
  */
-export function useAction() {
+export function useAction(form?: Form) {
   const isBusy = ref(false)
   const attempt = createAttempt()
   const { after } = useTimers()
+
+  function endWithForm() {
+    if (form!.isOpen.value || isBusy.value) return
+    if (attempt.hasLostAnswer()) form!.reload()
+    attempt.end()
+  }
+  if (form) watch([form.isOpen, isBusy], endWithForm)
 
   async function replyOf<Data>({ send, findOutcome }: Action<Data>) {
     try {

@@ -42,7 +42,14 @@ export function createAttempt() {
     }
   }
 
-  return { run, send, end, hasLostAnswer: () => isUnanswered }
+  return {
+    run,
+    send,
+    end,
+    hasLostAnswer: () => isUnanswered,
+    /** Whether it has sent the request with this key, and has no answer to it. */
+    hasSent: (requestKey: string) => requestKey === key,
+  }
 }
 
 export type Attempt = ReturnType<typeof createAttempt>

@@ -14,7 +14,7 @@ const uploadsPerUser = defineLimit(60, HOUR)
 const requireBook = (id: string, userCode: string) => readableBook(id, userCode) ?? refuse('未找到该书籍', 202)
 
 function remove(userCode: string, id: string) {
-  removeFromShelf(userCode, requireBook(id, userCode))
+  if (findBook(id)) removeFromShelf(userCode, requireBook(id, userCode))
   return ok<void>(undefined, '已移除')
 }
 

@@ -4,7 +4,7 @@ import contract from '@contract/courses/authoring'
 import { db, transaction } from '../../kernel/database'
 import { implement, ok, refuse } from '../../kernel/endpoint'
 import { lessonsOf, type Course } from './access'
-import { ownCourse, ownLesson, updateCourse, updateLesson } from './ownCourses'
+import { isDeletedCourse, ownCourse, ownLesson, updateCourse, updateLesson } from './ownCourses'
 import { courseOrders } from './purchases'
 import { deleteCourse, deleteLesson } from './removal'
 import { submitForReview } from './review'
@@ -51,8 +51,10 @@ export default implement(contract, {
   },
 
   'POST /deleteCouresOrAssemble': ({ fields, user }) => {
+    const isCourse = fields.type === 1
+    if (isCourse && isDeletedCourse(fields.couseID, user.userCode)) return ok()
     const course = ownCourse(fields.couseID, user.userCode)
-    if (fields.type === 1) deleteDraft(course)
+    if (isCourse) deleteDraft(course)
     else deleteLesson(course, fields.assembleID)
     return ok()
   },
@@ -86,8 +88,9 @@ export default implement(contract, {
 
   'GET /api/CousePrice/delete/:id': ({ fields, user }) => {
     const hasId = eq(coursePrices.id, fields.id)
-    const { courseId } = db.select().from(coursePrices).where(hasId).get() ?? refuse('付费设置不存在', 202)
-    courseOrders.endSale(String(ownCourse(courseId, user.userCode).id))
+    const price = db.select().from(coursePrices).where(hasId).get()
+    if (!price) return ok()
+    courseOrders.endSale(String(ownCourse(price.courseId, user.userCode).id))
     db.delete(coursePrices).where(hasId).run()
     return ok()
   },

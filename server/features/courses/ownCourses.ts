@@ -1,4 +1,4 @@
-import { and, eq, ne } from 'drizzle-orm'
+import { and, eq } from 'drizzle-orm'
 import { now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { refuse } from '../../kernel/endpoint'
@@ -7,12 +7,19 @@ import { courses, lessons } from './tables'
 
 export type Lesson = typeof lessons.$inferSelect
 
-export const ownCourse = (id: number, author: string) =>
+const courseBy = (author: string, id: number) =>
   db
     .select()
     .from(courses)
-    .where(and(eq(courses.id, id), eq(courses.author, author), ne(courses.stage, 'deleted')))
-    .get() ?? refuse('课程不存在或已被删除', 202)
+    .where(and(eq(courses.id, id), eq(courses.author, author)))
+    .get()
+
+export const isDeletedCourse = (id: number, author: string) => courseBy(author, id)?.stage === 'deleted'
+
+export function ownCourse(id: number, author: string) {
+  const course = courseBy(author, id)
+  return course && course.stage !== 'deleted' ? course : refuse('课程不存在或已被删除', 202)
+}
 
 export const lessonById = (id: number) => db.select().from(lessons).where(eq(lessons.id, id)).get()
 

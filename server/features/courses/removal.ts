@@ -30,7 +30,8 @@ function isSold({ courseId, createdAt }: Lesson) {
 /** Like a deleted course, it stays for whoever has paid. An order for the course as it was can't be paid any more. */
 export function deleteLesson({ id: courseId }: Course, lessonId?: number) {
   const present = lessonsOf(courseId)
-  const lesson = present.find(({ id }) => id === lessonId) ?? refuse('课程不存在或已被删除', 202)
+  const lesson = present.find(({ id }) => id === lessonId)
+  if (!lesson) return
   if (present.length === 1) refuse('最后一个课程不能删除', 202)
   courseOrders.endSale(String(courseId))
   if (isSold(lesson)) updateLesson(lesson.id, { removedAt: now() })

@@ -52,6 +52,7 @@ export function commentRecordOf(comment: Comment, viewer: string): PublishCommen
     ...writer,
     ...likeStateOf(target, viewer),
     nickName: nickname,
+    ...(viewer === comment.userCode && { requestKey: comment.requestKey }),
     content: comment.content,
     aiyList: comment.mentions,
     rDate: localTime(comment.createdAt),

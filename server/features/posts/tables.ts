@@ -65,6 +65,8 @@ export const comments = sqliteTable(
     answeredUser: userColumn(),
     /** Where the writer was when they wrote it, as their profile showed it. */
     location: text().notNull().default(''),
+    /** By which the writer's phone knows a comment whose answer was lost. */
+    requestKey: text().notNull().default(''),
   },
   (table) => [index('comments_thread').on(table.workType, table.workId, table.parentId)],
 )

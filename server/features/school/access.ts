@@ -16,9 +16,13 @@ export function requireAdmin(schoolID: number, userCode: string) {
   if (!isAdminRole(roleIn(schoolID, userCode))) refuse(refusals.admin)
 }
 
+export const findTest = (id: number) => db.select().from(schoolTests).where(eq(schoolTests.id, id)).get()
+
+export const findRoom = (id: number) => db.select().from(testRooms).where(eq(testRooms.id, id)).get()
+
 /** To anybody outside its school's staff, a test does not exist. */
 export function testFor(testId: number, userCode: string, right?: 'admin') {
-  const test = db.select().from(schoolTests).where(eq(schoolTests.id, testId)).get()
+  const test = findTest(testId)
   if (!test || !isStaffRole(roleIn(test.schoolID, userCode))) refuse('考试不存在')
   if (right) requireAdmin(test.schoolID, userCode)
   return test

@@ -1,7 +1,6 @@
 import { saveReport, type AuthoredTarget } from '@/interface/posts/interactions'
 import { showPrompt } from '@/shell/dialogs'
 import { showActionSheet, showToast } from '@/shell/feedback'
-import { createAttempt } from '@/utils/attempt'
 import { errorText } from '@/utils/errorText'
 import { currentUser } from '@/utils/session'
 import type { WorkType } from '@contract/posts/targets'
@@ -12,9 +11,6 @@ const reasons: Record<WorkType, string[]> = {
   post: ['垃圾广告', '色情低俗', '涉嫌诈骗', '违法信息', '侮辱谩骂', OTHER],
   course: ['垃圾广告', '色情低俗', '涉嫌诈骗', '违法违规', '侵权', OTHER],
 }
-
-/** A report has no form that could keep it: the same one again is its repetition. */
-const attempt = createAttempt()
 
 async function askReason(workType: WorkType) {
   const reason = reasons[workType][(await showActionSheet(reasons[workType])) ?? -1]
@@ -35,7 +31,7 @@ export async function report(target: AuthoredTarget, { content, authorName }: { 
     reporterUserName: reporter.nickname ?? '',
   }
   try {
-    const reply = await attempt.run(() => saveReport(target, fields, attempt))
+    const reply = await saveReport(target, fields)
     if (reply?.code === 200) showToast('举报成功', { icon: 'success' })
     else if (reply) showToast(reply.msg || reply.message || '举报失败')
   } catch (error) {

@@ -1,6 +1,5 @@
 import { addExamPerson, type Role } from '@/interface/exams'
 import { openPage } from '@/shell/pageStack'
-import type { Attempt } from '@/utils/attempt'
 import type { Reply } from '@/utils/request'
 import type { InviteCandidate } from '@contract/exams'
 import { Identity } from '@contract/identities'
@@ -13,8 +12,8 @@ const isStored = (sent: Reply<unknown>) =>
   )
 
 /** Adds all at once and waits for every answer; resolves to those who were added. */
-export async function addPeople(examId: string | number, userCodes: string[], role: Role, attempt: Attempt) {
-  const sent = userCodes.map((userCode) => isStored(addExamPerson(examId, userCode, role, attempt)))
+export async function addPeople(examId: string | number, userCodes: string[], role: Role) {
+  const sent = userCodes.map((userCode) => isStored(addExamPerson(examId, userCode, role)))
   const results = await Promise.all(sent)
   return userCodes.filter((_, place) => results[place])
 }

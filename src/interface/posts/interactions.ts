@@ -70,7 +70,7 @@ interface Report {
   reporterUserName: string
 }
 
-export const saveReport = (target: AuthoredTarget, report: Report, attempt: Attempt) =>
+export const saveReport = (target: AuthoredTarget, report: Report) =>
   sendRequest({
     url: '/Report/SaveReport',
     data: {
@@ -80,7 +80,6 @@ export const saveReport = (target: AuthoredTarget, report: Report, attempt: Atte
       reportedUserCode: target.author,
       ...report,
     },
-    attempt,
     isQuiet: true,
   })
 

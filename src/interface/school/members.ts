@@ -40,5 +40,5 @@ export const setTeacherRole = (schoolID: string, teacherUserCode: string, type: 
 export const getMySchoolDeals = async () =>
   (await recordOf($cheeseApi({ url: '/schoolInfoController/getMySchoolDeal' }), 'list'))?.list
 
-export const decideSchoolDeal = (recordID: number, status: '1' | '-1', attempt: Attempt) =>
-  $cheeseApi({ url: '/schoolInfoController/studentDealInfo', data: { recordID, status }, attempt })
+export const decideSchoolDeal = (recordID: number, status: '1' | '-1') =>
+  $cheeseApi({ url: '/schoolInfoController/studentDealInfo', data: { recordID, status } })

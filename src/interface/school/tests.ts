@@ -34,8 +34,8 @@ export const createSchoolTest = (
 export const renameSchoolTest = (testID: Id, testName: string) =>
   $cheeseApi({ url: '/artSchoolNewController/editSchoolTest', data: { testID, testName } })
 
-export const deleteSchoolTest = (testID: Id, attempt: Attempt) =>
-  $cheeseApi({ url: '/artTestController/delegetTest', data: { testID, schoolID: storedSchoolId() }, attempt })
+export const deleteSchoolTest = (testID: Id) =>
+  $cheeseApi({ url: '/artTestController/delegetTest', data: { testID, schoolID: storedSchoolId() } })
 
 export const exportTestScores = (testID: Id) =>
   $cheeseApi({ url: '/artSchoolNewController/ExportScoreList', data: { testID } })
@@ -59,11 +59,10 @@ export const getTeacherRoomList = (teacherType: Id, type: number, page: number, 
 export const createTestRoom = (data: FieldsOf<'POST /artSchoolNewController/addArtTest'>, attempt: Attempt) =>
   $cheeseApi({ url: '/artSchoolNewController/addArtTest', data, attempt }, true)
 
-export const deleteTestRoom = (testRoomID: Id, attempt: Attempt) =>
+export const deleteTestRoom = (testRoomID: Id) =>
   $cheeseApi({
     url: '/artTestController/delegetRoomTest',
     data: { testRoomID, schoolID: Number(storedSchoolId()) },
-    attempt,
   })
 
 export const createWizardTest = (data: FieldsOf<'POST /artTestController/creatSchoolTest'>, attempt: Attempt) =>

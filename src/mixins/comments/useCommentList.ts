@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { rememberAvatar } from '@/common/avatar/avatarAddresses'
+import { endArrivedDrafts } from '@/common/comments/drafts'
 import { getComments } from '@/interface/posts/interactions'
 import { usePagedList } from '@/mixins/pagedList'
 import { useBlockStore } from '@/store/modules/blocks'
@@ -21,6 +22,7 @@ export function useCommentList(target: Target, size: number, onRequest?: (reques
       const data = await request
       if (!data) return undefined
       const entries = data.PublishEntityList ?? []
+      endArrivedDrafts(entries.flatMap((comment) => [comment, ...(comment.childrenList ?? [])]))
       const items = entries.filter(isDisplayed)
       for (const { userCode, userIcon } of items) rememberAvatar(userCode, userIcon)
       return {

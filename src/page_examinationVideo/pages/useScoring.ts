@@ -41,7 +41,9 @@ export function useScoring() {
     if (problem) return showToast(problem)
     if (!(await showModal({ title: '温馨提示', content: '确认分数后将无法更改，请仔细核对后提交!' }))) return
     const send = (attempt: Attempt) => saveScore(examinee, details.data.value?.videoID, typed, comment.value, attempt)
-    if (await run({ send, success: '保存成功', failure: '保存失败' })) isUnscored.data.value = false
+    const findOutcome = async () =>
+      (await checkScored(examinee))?.code === 200 ? { code: 200, data: undefined } : undefined
+    if (await run({ send, findOutcome, success: '保存成功', failure: '保存失败' })) isUnscored.data.value = false
     // Also after a failure: the reply may have been lost, or the examinee has another video now.
     await reload()
   }

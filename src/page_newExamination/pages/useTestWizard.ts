@@ -112,7 +112,7 @@ export function useTestWizard() {
   async function deleteAndExit() {
     if (!(await showModal({ title: '提示', content: '是否要删除' }))) return
     if (!testID) return toTestList.by()
-    await run({ send: (attempt) => deleteSchoolTest(testID, attempt), leave: toTestList })
+    await run({ send: () => deleteSchoolTest(testID), leave: toTestList })
   }
 
   return reactive({

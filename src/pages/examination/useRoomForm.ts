@@ -1,4 +1,4 @@
-import { onUnmounted, reactive, ref } from 'vue'
+import { onUnmounted, reactive, ref, type Ref } from 'vue'
 import { findDuplicateNames } from '@/common/school/examineeNames'
 import { missingFieldOf, toRoomExaminee, type ExamineeRow } from '@/common/school/newRoom'
 import { createTestRoom } from '@/interface/school/tests'
@@ -11,7 +11,7 @@ import { getStorage, removeStorage } from '@/shell/storage'
 const DUPLICATE_NAMES = 202
 
 /** The form of a new room. Its examinees come from the import page and the list view, through storage. */
-export function useRoomForm(testID: number, onCreated: () => void) {
+export function useRoomForm(testID: number, isOpen: Ref<boolean>, onCreated: () => void) {
   const form = reactive({
     subjectID: '' as number | '',
     venue: '',
@@ -22,7 +22,7 @@ export function useRoomForm(testID: number, onCreated: () => void) {
   })
   const examinees = ref<ExamineeRow[]>([])
   let refusedNames: string[] = []
-  const { isBusy, run } = useAction()
+  const { isBusy, run } = useAction({ isOpen, reload: onCreated })
 
   function discardExaminees() {
     examinees.value = []
@@ -77,6 +77,7 @@ export function useRoomForm(testID: number, onCreated: () => void) {
         Object.assign(form, { venue: '', invigilators: [], judges: [] })
         discardExaminees()
         showToast(message || '创建成功')
+        isOpen.value = false
         onCreated()
       },
     })

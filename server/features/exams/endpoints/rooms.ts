@@ -91,7 +91,9 @@ export default implement(rooms, {
   },
 
   'POST /artExaminationController/deleteArtMyExamination': ({ fields, user: { userCode } }) => {
-    const { id, creator } = requireExam(fields.examinationID)
+    const exam = findExam(fields.examinationID)
+    if (!exam) return ok()
+    const { id, creator } = exam
     if (creator === userCode) {
       deleteVideosOf(id)
       deleteExamMessages(id)

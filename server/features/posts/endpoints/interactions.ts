@@ -5,6 +5,7 @@ import { MINUTE, now } from '../../../kernel/clock'
 import { countRows, db } from '../../../kernel/database'
 import { implement, offsetOf, ok } from '../../../kernel/endpoint'
 import { defineLimit, spendLimits } from '../../../kernel/limits'
+import { requestKeyOf } from '../../../kernel/repeatedRequests'
 import { notify, withdrawLikeNotice } from '../../notices/interactions'
 import { countForTask } from '../../points/tasks'
 import { profileOf } from '../../profile/profiles'
@@ -47,7 +48,7 @@ export default implement(contract, {
     })
   },
 
-  'POST /Publish/pendComment': ({ fields, user: { userCode } }) => {
+  'POST /Publish/pendComment': ({ fields, user: { userCode }, request }) => {
     const { content, fromCommentID, publishORCommentUserCode: named } = fields
     const work = targetOf(kindByCode('commentType', fields.commentType), fields.publishID ?? fields.publishId)
     const parentId = fromCommentID ? commentById(fromCommentID).parentId || fromCommentID : 0
@@ -57,9 +58,10 @@ export default implement(contract, {
     const mentions = mentionsOf(content, fields.aiyList)
     spendLimits([commentsByUser(userCode)], '评论过于频繁')
     const location = profileOf(userCode).ipRegion
+    const requestKey = requestKeyOf(request.headers['idempotency-key'])
     const comment = db
       .insert(comments)
-      .values({ ...work, userCode, content, mentions, parentId, answeredUser, location, createdAt: now() })
+      .values({ ...work, userCode, content, mentions, parentId, answeredUser, location, requestKey, createdAt: now() })
       .returning()
       .get()
 

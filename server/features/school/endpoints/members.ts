@@ -85,10 +85,13 @@ export default implement(contract, {
       return ok<{ userCode: string; password: string }>({ userCode, password })
     })
   },
-  'POST /schoolInfoController/deleteSchoolTeacher': ({ fields, user }) =>
-    changeStaff(fields, user.userCode, () =>
-      db.delete(schoolMembers).where(membership(fields.teacherUserCode, fields.schoolID)).run(),
-    ),
+  'POST /schoolInfoController/deleteSchoolTeacher': ({ fields: { schoolID, teacherUserCode }, user }) => {
+    requireAdmin(schoolID, user.userCode)
+    if (!roleIn(schoolID, teacherUserCode)) return ok()
+    return changeStaff({ schoolID, teacherUserCode }, user.userCode, () =>
+      db.delete(schoolMembers).where(membership(teacherUserCode, schoolID)).run(),
+    )
+  },
   'POST /schoolInfoController/setSchoolAdminTeacher': ({ fields, user }) =>
     changeStaff(fields, user.userCode, () =>
       db
@@ -110,9 +113,12 @@ export default implement(contract, {
     return ok({ list })
   },
   'POST /schoolInfoController/studentDealInfo': ({ fields: { recordID, status }, user: { userCode } }) => {
-    const isPending = and(eq(schoolDeals.id, recordID), eq(schoolDeals.userCode, userCode), eq(schoolDeals.status, '0'))
-    const { schoolID, role } =
-      db.update(schoolDeals).set({ status }).where(isPending).returning().get() ?? refuse('该申请不存在或已处理')
+    const isOwn = and(eq(schoolDeals.id, recordID), eq(schoolDeals.userCode, userCode))
+    const deal = db.select().from(schoolDeals).where(isOwn).get()
+    if (deal?.status === status) return ok()
+    if (deal?.status !== '0') refuse('该申请不存在或已处理')
+    db.update(schoolDeals).set({ status }).where(isOwn).run()
+    const { schoolID, role } = deal
     if (status === '1') db.insert(schoolMembers).values({ userCode, schoolID, role }).onConflictDoNothing().run()
     return ok()
   },

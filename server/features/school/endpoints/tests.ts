@@ -3,7 +3,7 @@ import contract, { type UploadedExaminee } from '@contract/school/tests'
 import { now } from '../../../kernel/clock'
 import { db } from '../../../kernel/database'
 import { implement, offsetOf, ok, refuse } from '../../../kernel/endpoint'
-import { requireAdmin, rightsIn, roomFor, testFor } from '../access'
+import { findRoom, findTest, requireAdmin, rightsIn, roomFor, testFor } from '../access'
 import { addExaminees } from '../examinees'
 import { isAdminRole, isStaffRole, schoolsOf, TEACHER_ROLE } from '../members'
 import { createRoom } from '../newRoom'
@@ -70,6 +70,7 @@ export default implement(contract, {
     return ok()
   },
   'POST /artTestController/delegetTest': ({ fields, user }) => {
+    if (!findTest(fields.testID)) return ok()
     const test = testFor(fields.testID, user.userCode, 'admin')
     if (statusOf(test) === '1') refuse('考试进行中，不能删除')
     deleteVideos(eq(testRooms.testId, test.id))
@@ -114,6 +115,7 @@ export default implement(contract, {
   'POST /artSchoolNewController/addArtTest': createRoom,
   'POST /artTestController/addArtTest': createRoom,
   'POST /artTestController/delegetRoomTest': ({ fields, user }) => {
+    if (!findRoom(fields.testRoomID)) return ok()
     const { room } = roomFor(fields.testRoomID, user.userCode, 'admin')
     if (statusOf(room) === '1') refuse('考试进行中，不能删除')
     deleteVideos(eq(testRooms.id, room.id))

@@ -59,6 +59,7 @@ export function usePublishing() {
       )
       if (reply?.code !== 200) throw new Error(reply && (reply.message || failure))
     } catch (error) {
+      if (attempt.hasLostAnswer()) setRefreshFlags()
       void tell(errorText(error, `${failure}，请重试`))
       return false
     }

@@ -46,9 +46,9 @@ export function usePublishing(isVideo: boolean) {
     }
     hideLoading()
     state.value = isPublished ? 'done' : 'editing'
+    posts.needRefresh ||= isPublished || attempt.hasLostAnswer()
     if (!isPublished) return
     showToast('发布成功', { icon: 'success', duration: 3000 })
-    posts.needRefresh = true
     after(leaveWithOpener ? 0 : LEAVE_DELAY, leave)
   }
 

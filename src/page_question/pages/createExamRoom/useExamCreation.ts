@@ -19,9 +19,9 @@ export function useExamCreation(form: ExamForm, isTeacher: boolean, done: (examI
   const examId = ref<number>()
   const added = { examinee: new Set<string>(), judge: new Set<string>() }
 
-  async function addMissing(id: number, userCodes: string[], role: Role, attempt: Attempt) {
+  async function addMissing(id: number, userCodes: string[], role: Role) {
     const missing = userCodes.filter((userCode) => !added[role].has(userCode))
-    const stored = await addPeople(id, missing, role, attempt)
+    const stored = await addPeople(id, missing, role)
     for (const userCode of stored) added[role].add(userCode)
     if (stored.length < missing.length) throw new Error(failures[role])
   }
@@ -33,8 +33,8 @@ export function useExamCreation(form: ExamForm, isTeacher: boolean, done: (examI
       if (!reply.data) throw new Error('创建失败')
       examId.value = reply.data
     }
-    await addMissing(examId.value, isTeacher ? codesOf(form.examinees) : [creator], 'examinee', attempt)
-    if (isTeacher) await addMissing(examId.value, [...codesOf(form.judges), creator], 'judge', attempt)
+    await addMissing(examId.value, isTeacher ? codesOf(form.examinees) : [creator], 'examinee')
+    if (isTeacher) await addMissing(examId.value, [...codesOf(form.judges), creator], 'judge')
     return { code: 200, data: examId.value }
   }
 

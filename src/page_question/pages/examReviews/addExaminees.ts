@@ -2,7 +2,6 @@ import { addPeople, pickPeople } from '@/common/exams/examPeople'
 import { findEntry } from '@/common/exams/examRoom'
 import { isEndingSoon } from '@/common/exams/examStatus'
 import { showModal, showToast } from '@/shell/feedback'
-import { createAttempt } from '@/utils/attempt'
 import { withLoading } from '@/utils/request'
 import type { Exam, InviteCandidate } from '@contract/exams'
 
@@ -16,7 +15,7 @@ export async function addExaminees(exam: Exam, reload: () => unknown) {
       .map(({ auserCode }) => String(auserCode))
       .filter((code) => !findEntry(exam.studentList, code))
     if (!newcomers.length) return showToast('所选考生已全部添加')
-    const added = await withLoading('提交中...', () => addPeople(exam.id, newcomers, 'examinee', createAttempt()))
+    const added = await withLoading('提交中...', () => addPeople(exam.id, newcomers, 'examinee'))
     if (added.length < newcomers.length) showToast('添加考生失败')
     else showToast(`成功添加${added.length}名考生`, { icon: 'success' })
     reload()

@@ -4,7 +4,6 @@ import { addExamPerson, saveEvaluation, saveMark } from '@/interface/exams'
 import { useAction } from '@/mixins/action'
 import { useUnsavedInput } from '@/mixins/unsavedInput'
 import { showToast } from '@/shell/feedback'
-import type { Attempt } from '@/utils/attempt'
 import type { Reply, ResponseEnvelope } from '@/utils/request'
 import type { ExamDetail, MarkCategory } from '@contract/exams'
 import { VIDEO_REPLACED } from '@contract/judgedVideo'
@@ -68,9 +67,9 @@ export function useScoreForm({ detail, categories, judge, onReplaced }: Options)
     return refusal
   }
 
-  async function send(attempt: Attempt): Reply<unknown> {
+  async function send(): Reply<unknown> {
     if (isStudentRoom(detail())) {
-      const reply = await addExamPerson(detail().id, judge, 'judge', attempt)
+      const reply = await addExamPerson(detail().id, judge, 'judge')
       if (reply?.code !== 200) return reply
     }
     const required = categories.filter(({ markName }) => requiredNames(isStandard).includes(markName))

@@ -26,7 +26,7 @@ export function useJoinForm(given: { roomCode: string; roomPassword: string }, d
 
   const join = (role: Role) =>
     run({
-      send: (attempt) => joinExamRoom(digits.value, password.value, role, attempt),
+      send: () => joinExamRoom(digits.value, password.value, role),
       failure: '加入考试失败',
       done(examId) {
         if (!examId) throw new Error('加入考试失败')

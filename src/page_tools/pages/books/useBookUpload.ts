@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed, ref, type Ref } from 'vue'
 import { uploadBook } from '@/interface/books'
 import { useAction } from '@/mixins/action'
 import { useTimers } from '@/mixins/timers'
@@ -12,10 +12,10 @@ const LARGE_FILE_BYTES = 50 * 1024 * 1024
 const WARNING_DELAY = 2100
 
 /** The form of the upload sheet. */
-export function useBookUpload(onUploaded: () => void) {
+export function useBookUpload(isOpen: Ref<boolean>, onUploaded: () => void) {
   const bookTypeId = ref<number>()
   const file = ref<PickedFile>()
-  const { isBusy, run } = useAction()
+  const { isBusy, run } = useAction({ isOpen, reload: onUploaded })
   const { after } = useTimers()
   const canUpload = computed(() => Boolean(bookTypeId.value && file.value && !isBusy.value))
 
@@ -43,6 +43,7 @@ export function useBookUpload(onUploaded: () => void) {
       done(_book, { message }) {
         showToast(message || '上传成功')
         filePickerPlugin.deleteTempFile(filePath)
+        isOpen.value = false
         onUploaded()
       },
     })

@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { reactive, toRef } from 'vue'
 import { addTeacher, deleteTeacher, getSchoolStaff, setTeacherRole } from '@/interface/school/members'
 import { useAction } from '@/mixins/action'
 import { useLoaded } from '@/mixins/loaded'
@@ -21,12 +21,12 @@ export function roleSwitchOf({ isSchoolAdmin, userCode }: SchoolTeacher) {
 export function useStaff() {
   const schoolID = currentSchool()?.schoolID ?? ''
   const staff = useLoaded(() => getSchoolStaff(schoolID))
-  const { isBusy, run } = useAction()
   const draft = reactive({ isOpen: false, name: '', sex: '男' })
   /** Of the teachers added during this visit, by user code. */
   const firstPasswords = reactive(new Map<string, string>())
 
   const reload = () => void staff.reload()
+  const { isBusy, run } = useAction({ isOpen: toRef(draft, 'isOpen'), reload })
   reload()
 
   const add = () =>

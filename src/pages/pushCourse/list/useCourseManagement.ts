@@ -55,7 +55,7 @@ export function useCourseManagement({ edited, changed, close }: Listeners) {
     const remaining = numbered(lessons.value.filter((lesson) => lesson.id !== id))
     if (!(await showModal({ title: '提示', content: `确定要删除第${assembleNumber}集"${assembleName}"吗？` }))) return
     await run({
-      send: (attempt) => deleteLesson(target.id, id, attempt),
+      send: () => deleteLesson(target.id, id),
       success: '删除成功',
       failure: '删除失败',
       async done() {

@@ -1,0 +1,1 @@
+ALTER TABLE `comments` ADD `requestKey` text DEFAULT '' NOT NULL;
