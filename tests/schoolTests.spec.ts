@@ -1,15 +1,10 @@
 import type { Page } from '@playwright/test'
 import { button, expect, openAs, openSignedOut, signInByPassword, pickFiles, test, top, topButton } from './app'
 import { untilMouseWorks } from './gestures'
+import { acceptSuggestedTimes, confirm, dialog } from './schoolForms'
 
 const [ADMIN, TEACHER] = ['100001', '100002']
 const SPREADSHEET = 'tests/fixtures/examinees.xlsx'
-
-const dialog = (page: Page, name: string) => page.getByRole('dialog', { name })
-const confirm = (page: Page, name: string) =>
-  dialog(page, name)
-    .getByRole('button', { name: /^确[定认]$/ })
-    .click()
 
 /** Swipes the only card of the page open and taps its button. */
 async function uncoverDelete(page: Page) {
@@ -22,14 +17,6 @@ async function uncoverDelete(page: Page) {
   await page.mouse.move(x + 60, y + 60, { steps: 5 })
   await page.mouse.up()
   await topButton(page, '删除').click()
-}
-
-async function acceptSuggestedTimes(page: Page) {
-  for (const title of ['开始时间', '结束时间']) {
-    await page.getByPlaceholder(`请选择${title}`).click()
-    await confirm(page, title)
-    await expect(dialog(page, title)).toBeHidden()
-  }
 }
 
 test('the administrator creates a test, and a room from a spreadsheet that holds a name twice', async ({

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { ANSWER_KEPT } from '@contract/attempts'
-import { PRINCIPAL, STUDENT, TEACHER } from '../features/account/demoAccounts'
+import { PRINCIPAL, SCHOOL_TEACHER, STUDENT, TEACHER } from '../features/account/demoAccounts'
+import { DemoExam } from '../features/exams/demoExams'
+import { CONSERVATORY, demoRooms, demoTests } from '../features/school/demoTests'
 import { sqlite } from './database'
 import { testServer } from './testServer'
 
@@ -41,4 +43,38 @@ test('a password that an answer tells is not to be read in the database', async 
   expect(data.password).toBeTruthy()
   expect(sqlite.serialize().includes(data.password)).toBe(false)
   expect((await add()).data).toEqual(data)
+})
+
+const ofCourse = (column: string, condition: string) =>
+  sqlite.prepare(`select ${column} from courses left join coursePrices on courseId = courses.id where ${condition}`)
+
+test.each<[what: string, user: string, url: string, payload?: object | (() => object)]>([
+  ['a post', STUDENT, '/Publish/RemovePublish', { id: 1 }],
+  ['a book that is gone', STUDENT, '/api/Book/gone'],
+  ['a test', PRINCIPAL, '/artTestController/delegetTest', { testID: demoTests.upcoming }],
+  ['a room', PRINCIPAL, '/artTestController/delegetRoomTest', { testRoomID: demoRooms.upcoming }],
+  [
+    'a teacher of the school',
+    PRINCIPAL,
+    '/schoolInfoController/deleteSchoolTeacher',
+    { schoolID: CONSERVATORY, teacherUserCode: SCHOOL_TEACHER },
+  ],
+  [
+    'an online exam',
+    STUDENT,
+    '/artExaminationController/deleteArtMyExamination',
+    { examinationID: DemoExam.ofStudent },
+  ],
+  [
+    'a draft of a course',
+    TEACHER,
+    '/deleteCouresOrAssemble',
+    () => ({ type: 1, couseID: ofCourse('courses.id', `author = '${TEACHER}' and state = 0`).pluck().get() }),
+  ],
+  ['a request to join a school', STUDENT, '/schoolInfoController/studentDealInfo', { recordID: 2, status: '1' }],
+])('deleting or deciding %s again succeeds: the first answer may have been lost', async (_what, user, url, payload) => {
+  const server = await testServer()
+  const fields = typeof payload === 'function' ? payload() : payload
+  const codes = [await server.post(url, user, fields), await server.post(url, user, fields)].map(({ code }) => code)
+  expect(codes).toEqual([200, 200])
 })
