@@ -38,8 +38,8 @@ async function start({ nodeOptions = [] as string[], options = [] as string[], e
   await Promise.race([listening, ended])
   const url = /https?:\/\/localhost:\d+/.exec(output)?.[0] ?? ''
 
-  async function post(path: string, body: object, authorization = '') {
-    const headers = { authorization, 'content-type': 'application/json' }
+  async function post(path: string, body: object, authorization = '', requestKey = '') {
+    const headers = { authorization, 'idempotency-key': requestKey, 'content-type': 'application/json' }
     return (await fetch(url + path, { method: 'POST', headers, body: JSON.stringify(body) })).json()
   }
   return {
@@ -67,14 +67,17 @@ function startWithReview(isFirstStart: boolean) {
   return start({ nodeOptions: ['--import', path] })
 }
 
-test('sessions, changes and waiting reviews survive kill -9, and the seed overwrites nothing', async () => {
+test('sessions, changes, their answers and waiting reviews survive kill -9, and the seed overwrites nothing', async () => {
   const first = await startWithReview(true)
   const { token } = (await first.signIn()).data
   const passwords = { password: 'art12345', newPassword: 'abcd1234' }
-  expect(await first.post('/schoolInfoController/changerPassword', passwords, token)).toMatchObject({ code: 200 })
+  const changePassword = ({ post }: typeof first) =>
+    post('/schoolInfoController/changerPassword', passwords, token, 'one press')
+  expect(await changePassword(first)).toMatchObject({ code: 200 })
   await first.stop('SIGKILL')
 
   const second = await startWithReview(false)
+  expect(await changePassword(second)).toMatchObject({ code: 200 })
   expect(await second.signIn('abcd1234')).toMatchObject({ code: 200 })
   await expect
     .poll(() => second.post('/userSocialInfoController/getUserSocialInfo', {}, token), { timeout: 30_000 })

@@ -34,13 +34,14 @@ test('a request that is sent again after a lost reply takes effect once and has 
   expect(new Set([first.data, ...others]).size).toBe(3)
 })
 
-test('a password that an answer tells is not to be read in the database', async () => {
+test('a repetition waits for the first request, and a password in the answer is not to be read in the database', async () => {
   const server = await testServer()
   const payload = { teacherName: '新老师', teacherSex: '女', schoolID: 1, idCardNub: '', phoneNumber: '' }
   const url = '/schoolInfoController/SchoolAddTeacher'
   const add = () => server.send(PRINCIPAL, { method: 'POST', url, payload, headers: { 'idempotency-key': 'a' } })
-  const { data } = await add()
+  const [{ data }, meanwhile] = await Promise.all([add(), add()])
   expect(data.password).toBeTruthy()
+  expect(meanwhile.data).toEqual(data)
   expect(sqlite.serialize().includes(data.password)).toBe(false)
   expect((await add()).data).toEqual(data)
 })

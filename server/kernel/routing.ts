@@ -70,7 +70,7 @@ async function callHandler({ name, declared, handle }: Route, request: FastifyRe
 
 export function registerRoute(app: FastifyInstance, route: Route) {
   const [method, url] = route.name.split(' ') as [HTTPMethods, string]
-  const { open, upload, maxBytes } = route.declared
+  const { open, upload, maxBytes, once } = route.declared
   app.route({
     method,
     url,
@@ -82,8 +82,8 @@ export function registerRoute(app: FastifyInstance, route: Route) {
     async handler(request, reply) {
       const rowsBefore = writtenRows()
       const result = await callHandler(route, request, reply)
-      // What is confirmed stays, even after a power cut.
-      if (writtenRows() !== rowsBefore) await stored()
+      // What is confirmed stays, even after a power cut. A repetition confirms what the first request wrote.
+      if (once || writtenRows() !== rowsBefore) await stored()
       return result instanceof FileReply ? sendFile(reply, result) : reply.send(result)
     },
   })

@@ -50,14 +50,12 @@ export function useAction(form?: Form) {
   if (form) watch([form.isOpen, isBusy], endWithForm)
 
   async function replyOf<Data>({ send, findOutcome }: Action<Data>) {
-    try {
-      return await send(attempt)
-    } catch (error) {
-      const outcome = attempt.hasLostAnswer() ? await findOutcome?.() : undefined
-      if (!outcome) throw error
-      attempt.end()
-      return outcome
-    }
+    const sent = send(attempt)
+    await sent.catch(() => undefined)
+    const outcome = attempt.hasLostAnswer() ? await findOutcome?.() : undefined
+    if (!outcome) return sent
+    attempt.end()
+    return outcome
   }
 
   async function run<Data>(action: Action<Data>) {

@@ -3,42 +3,46 @@ import { REPEATED_WITHIN } from '@contract/attempts'
 
 const randomKey = () => Array.from(crypto.getRandomValues(new Uint32Array(4)), (part) => part.toString(36)).join('')
 
+/** `endsAt` is no time of day, because the phone's clock may be set meanwhile. */
+const begin = () => ({ key: randomKey(), endsAt: Infinity, isUnanswered: false })
+
 /**
  * One press of a button with its repetitions after a lost answer: the server does each of its requests only once.
  * It ends with the answer, some minutes after a loss, or by `end`, for when the form closes or the page has learned
  * the outcome in another way. The next press is a new attempt.
  */
 export function createAttempt() {
-  let key: string | undefined
-  let firstLoss: number | undefined
-  let isUnanswered = false
+  let current = begin()
 
   function end() {
-    key = firstLoss = undefined
-    isUnanswered = false
+    current = begin()
   }
 
   /** Runs all that one press does. */
   async function run<Result>(press: () => Promise<Result>) {
-    if (firstLoss && Date.now() - firstLoss > REPEATED_WITHIN) end()
-    isUnanswered = false
+    if (performance.now() > current.endsAt) end()
+    const own = current
+    own.isUnanswered = false
     try {
       return await press()
     } finally {
-      if (isUnanswered) firstLoss ??= Date.now()
-      else end()
+      if (current === own && !own.isUnanswered) end()
     }
   }
 
   /** Sends one request of it, for the request layer. */
   async function send(start: (header: Headers) => Promise<NetworkReply>) {
+    const own = current
     let statusCode = 500
     try {
-      const reply = await start({ 'Idempotency-Key': (key ??= randomKey()) })
+      const reply = await start({ 'Idempotency-Key': own.key })
       statusCode = reply.statusCode
       return reply
     } finally {
-      isUnanswered ||= statusCode >= 500
+      if (statusCode >= 500) {
+        own.isUnanswered = true
+        own.endsAt = Math.min(own.endsAt, performance.now() + REPEATED_WITHIN)
+      }
     }
   }
 
@@ -46,9 +50,9 @@ export function createAttempt() {
     run,
     send,
     end,
-    hasLostAnswer: () => isUnanswered,
+    hasLostAnswer: () => current.isUnanswered,
     /** Whether it has sent the request with this key, and has no answer to it. */
-    hasSent: (requestKey: string) => requestKey === key,
+    hasSent: (requestKey: string) => requestKey === current.key,
   }
 }
 

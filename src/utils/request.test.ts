@@ -8,6 +8,7 @@ import { createAttempt } from './attempt'
 import { $concurrent } from './concurrent'
 import { $cheeseApi, $post, $submitForm, sendRequest, setAppBackground, showRequestError } from './request'
 import { beginSession, suspendSession } from './session'
+import { wait } from './wait'
 
 vi.mock(import('@/shell/network'), async (original) => ({ ...(await original()), request: vi.fn() }))
 
@@ -82,14 +83,32 @@ test('a press after a lost answer repeats the attempt, for some minutes; any oth
   const answer = () => reply({ code: 200 })
 
   const lost = await keyAfter(lose)
-  expect([await keyAfter(lose), await keyAfter(answer)]).toEqual([lost, lost])
+  const breakGateway = () => send.mockResolvedValueOnce({ statusCode: 502, data: '<html>' })
+  expect([await keyAfter(breakGateway), await keyAfter(lose), await keyAfter(answer)]).toEqual([lost, lost, lost])
   const afterAnswer = await keyAfter(lose)
   attempt.end()
   const afterEnd = await keyAfter(lose)
+  // The phone's clock is turned back.
+  vi.setSystemTime(Date.now() - 10 * REPEATED_WITHIN)
   await vi.advanceTimersByTimeAsync(REPEATED_WITHIN - 1)
   expect(await keyAfter(lose)).toBe(afterEnd)
   await vi.advanceTimersByTimeAsync(2)
   expect(new Set([lost, afterAnswer, afterEnd, await keyAfter(answer)]).size).toBe(4)
+})
+
+test('what a press loses after the end of its attempt is no matter of the next one', async () => {
+  const attempt = createAttempt()
+  const press = () => attempt.run(() => $post('/api/Member/redeem', { code: 'TOLVAR' }, attempt)).catch(() => undefined)
+  send.mockImplementationOnce(() => wait(1000).then(() => Promise.reject(new NetworkFailure('request:fail timeout'))))
+  void press()
+  attempt.end()
+  send.mockImplementationOnce(() => wait(2000).then(() => ({ statusCode: 200, data: { code: 200 } })))
+  void press()
+  await vi.advanceTimersByTimeAsync(2000)
+  reply({ code: 200 })
+  await press()
+  const keys = send.mock.calls.map(([{ header }]) => header!['Idempotency-Key'])
+  expect(new Set(keys).size).toBe(3)
 })
 
 test('of two failures half a second apart only the second shows, a second later, for three', async () => {
