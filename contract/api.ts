@@ -50,3 +50,5 @@ export type ReplyOf<Name> = Name extends keyof Api ? Api[Name]['reply'] : never
 
 /** Whether an endpoint does a request that comes again only once, for which it needs the attempt. */
 export type IsOnce<Name> = Name extends keyof Api ? (Api[Name] extends { once: true } ? true : false) : false
+
+export type OnceEndpoint = { [Name in keyof Api]: IsOnce<Name> extends true ? Name : never }[keyof Api]

@@ -28,6 +28,8 @@ export interface Backend {
   fault: (path: string, fault: Fault) => Promise<unknown>
   /** The requests received, newest last. */
   requests: <Body = Record<string, unknown>>(path: string) => Promise<SentRequest<Body>[]>
+  /** How many rows the database has written so far. */
+  writtenRows: () => Promise<number>
   /** Sets whatever state a test needs. */
   set: (userCode: string, values: object) => Promise<unknown>
   /** Sets the back end's clock, or advances it by milliseconds; jobs and reviews that are due run at once. */
@@ -62,6 +64,7 @@ export async function startBackend(settings: Record<string, string> = {}): Promi
       code: async (phone) => (await get(`/test/code?phone=${phone}`)).code,
       fault: (path, fault) => post('/test/fault', { path, ...fault }),
       requests: (path) => get(`/test/requests?path=${encodeURIComponent(path)}`),
+      writtenRows: async () => (await get('/test/writes')).rows,
       set: (userCode, values) => post('/test/set', { userCode, ...values }),
       clock: (change) => post('/test/clock', change),
       reviews: (outcome, options) => post('/test/reviews', { outcome, ...options }),

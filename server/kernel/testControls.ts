@@ -2,7 +2,7 @@ import { setTimeout as wait } from 'node:timers/promises'
 import type { FastifyInstance, FastifyRequest } from 'fastify'
 import * as v from 'valibot'
 import { now, setClock } from './clock'
-import { transaction } from './database'
+import { transaction, writtenRows } from './database'
 import { ok, parse, refuse } from './endpoint'
 import { runDueJobs, setReviewPolicy } from './jobs'
 import { onReset, resetMemory } from './reset'
@@ -137,5 +137,6 @@ export function registerTestControls(app: FastifyInstance) {
       .map(({ method, url, query, headers, body }) => ({ method, path: pathOf(url), query, headers, body }))
       .filter((request) => !path || request.path === pathOf(path)),
   )
+  defineTestGetter('writes', () => ({ rows: writtenRows() }))
   for (const [name, get] of getters) app.get(`/test/${name}`, ({ query }) => get(query as Record<string, string>))
 }
