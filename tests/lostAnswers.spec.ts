@@ -126,6 +126,51 @@ for (const [name, { user, address, path, fill, send, success, stored, entry }] o
   })
 }
 
+test('of two books of one size, the second is uploaded also after the first one’s lost answer', async ({
+  page,
+  backend,
+}) => {
+  await openAs(page, backend, STUDENT, '/#/page_tools/pages/books/my')
+  await button(page, '上传书籍').click()
+  const pick = (title: string, content: string) =>
+    pickFiles(page.getByText('支持 PDF、EPUB、TXT'), {
+      name: `${title}.txt`,
+      mimeType: 'text/plain',
+      buffer: Buffer.from(content),
+    })
+  await pick('上册', '气息')
+  await backend.fault('/api/Book/upload', { loseAnswer: true })
+  await button(page, '上传').click()
+  await expect(button(page, '上传')).toBeEnabled()
+  await pick('下册', '共鸣')
+  await expectBriefText(page, '上传成功', () => button(page, '上传').click())
+  for (const title of ['上册', '下册']) await expect(top(page).getByRole('article').getByText(title)).toBeVisible()
+})
+
+test('an examinee whose answer was lost is not refused as a namesake', async ({ page, backend }) => {
+  const query = new URLSearchParams({ data: JSON.stringify({ ID: 7, subjectName: '声乐' }) })
+  await openAs(page, backend, PRINCIPAL, `/#/page_examinationVideo/pages/examScore?${query}`)
+  await topButton(page, '添加名单').click()
+  const form = dialog(page, '新增学生')
+  for (const field of await form.getByRole('textbox').all()) await field.fill('新考生')
+  await backend.fault('/artSchoolNewController/addArtTestStudent', { loseAnswer: true })
+  await confirm(page, '新增学生')
+  await expectText(page, /操作失败|网络/)
+  await expectBriefText(page, '添加成功', () => confirm(page, '新增学生'))
+  await expect(top(page).getByRole('rowheader', { name: '新考生' })).toHaveCount(1)
+})
+
+test('a post whose answer was lost is published once', async ({ page, backend }) => {
+  await openAs(page, backend, STUDENT, '/#/pages/explore/explore')
+  await page.goto('/#/page_homepage/pages/publishPhoto/publishPhoto')
+  await page.getByPlaceholder('说点什么...').fill('今天也练琴了')
+  await backend.fault('/Publish/SavePublish', { loseAnswer: true })
+  await topButton(page, '发布').click()
+  await expectText(page, /发布失败|网络/)
+  await expectBriefText(page, '发布成功', () => topButton(page, '发布').click())
+  await expect(top(page).getByRole('article').getByText('今天也练琴了')).toHaveCount(1)
+})
+
 test('a comment whose answer was lost is sent once, until its writer sees it and writes the same again', async ({
   page,
   backend,

@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util'
 import { eq } from 'drizzle-orm'
 import contract from '@contract/profile'
 import { accountOf, findAccount, ownerOfPhone, updateAccount } from '../../kernel/accounts'
@@ -57,10 +58,13 @@ const profileEndpoints = implement(contract, {
   'POST /user/setUserSocialInfo': ({ fields: { nickname, ...details }, user }) => {
     if (isNicknameTaken(nickname, user)) refuse('昵称重复')
     if (!isBirthday(details.birthday)) refuse('请选择正确的出生年月日')
+    const before = profileOf(user.userCode)
+    const isRenamed = nickname !== user.nickname
     updateAccount(user.userCode, { nickname })
-    if (nickname !== user.nickname) renewDrawnAvatar(user.userCode)
+    if (isRenamed) renewDrawnAvatar(user.userCode)
     updateProfile(user.userCode, columnsOf(profiles, details))
-    sendSystemMessage(user.userCode, 'profileChanged')
+    if (isRenamed || !isDeepStrictEqual(before, profileOf(user.userCode)))
+      sendSystemMessage(user.userCode, 'profileChanged')
     return ok({ icon: iconOf(user.userCode) })
   },
   'POST /user/UpdateUserBackgroundImg': ({ files: [picture], user }) => {
