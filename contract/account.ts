@@ -26,6 +26,7 @@ export interface MySet {
 }
 
 const open = { open: true } as const
+const openOnce = { open: true, once: true } as const
 const signedIn = body<Envelope<LoginData>>()
 const phoneNumber = text(20)
 const smsCode = text(12)
@@ -47,7 +48,7 @@ export const signIn = {
   'POST /user/phoneRegister': endpoint(
     { phoneNumber, code: smsCode },
     body<Envelope<LoginData> & { Message: string }>(),
-    open,
+    openOnce,
   ),
   'POST /user/loginPwd': endpoint({ userCode: text(), password, device: optionalText() }, signedIn, open),
   'POST /user/tokenLogin': endpoint({}, signedIn),
@@ -60,7 +61,7 @@ export const wechat = {
   'POST /user/wxAppForPhone': endpoint(
     { phoneNumber, verificationCode: smsCode, code: wechatCode, type: optionalText() },
     signedIn,
-    open,
+    openOnce,
   ),
   /** Type "2" brings an SMS code, type "1" WeChat's grant of its phone number. */
   'POST /user/wxForPhone': endpoint(
@@ -72,7 +73,7 @@ export const wechat = {
       wxPhoneCode: wechatCode,
     },
     signedIn,
-    open,
+    openOnce,
   ),
   'POST /user/setAppWx': endpoint({ code: wechatCode }, data<{ wxName: string }>()),
 }
@@ -89,12 +90,13 @@ export const wechatStandIn = {
 
 export const security = {
   'POST /user/sendArtPhoneCode': endpoint({ phoneNumber, type: smsType }, data(), open),
-  'POST /user/checkPhoneCode': endpoint({ phoneNumber, verificationCode: smsCode, type: smsType }, data(), open),
+  'POST /user/checkPhoneCode': endpoint({ phoneNumber, verificationCode: smsCode, type: smsType }, data(), openOnce),
   'POST /schoolInfoController/getMySet': endpoint({}, data<MySet>()),
   'POST /schoolInfoController/changerPassword': endpoint({ password, newPassword: password }, data(), { once: true }),
-  'POST /schoolInfoController/setPassword': endpoint({ userCode: text(), newPassword: password }, data(), open),
+  'POST /schoolInfoController/setPassword': endpoint({ userCode: text(), newPassword: password }, data(), openOnce),
   'POST /schoolInfoController/changePhone': endpoint({ phoneNumber }, data(), { once: true }),
-  'POST /user/cancelAccount': endpoint({ phoneNumber, verificationCode: smsCode }, data()),
+  /** Open, because the session ends with the account: a repetition comes without one. */
+  'POST /user/cancelAccount': endpoint({ phoneNumber, verificationCode: smsCode }, data(), openOnce),
 }
 
 export const emails = {
@@ -112,7 +114,7 @@ export const realName = {
       idcardImg: v.object({ portrait: base64Picture, national: base64Picture }),
     },
     data(),
-    { maxBytes: 2 * MAX_PICTURE },
+    { once: true, maxBytes: 2 * MAX_PICTURE },
   ),
   'GET /identityCard/:side': publicFile({ side: oneOf('portrait', 'national') }),
 }

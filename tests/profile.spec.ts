@@ -155,6 +155,9 @@ test('a picture of the desktop code signs in there', async ({ page, backend, req
   await chooseFromMenu(page, '扫一扫')
   await pickPicture(page, '从相册选择', picture)
   await expect(page.getByText('剩余有效时间：5分钟')).toBeVisible()
+  await backend.fault('/user/updateLoginUdid', { loseAnswer: true })
+  await button(page, '确认登录').click()
+  await expect(page.getByText('登录失败，请重试')).toBeVisible()
   await button(page, '确认登录').click()
   await expect(page.getByText('登录成功')).toBeVisible()
 

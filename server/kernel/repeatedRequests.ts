@@ -2,6 +2,7 @@ import { createCipheriv, createDecipheriv, createHash, randomBytes } from 'node:
 import { createReadStream } from 'node:fs'
 import { pipeline } from 'node:stream/promises'
 import { and, eq, gt, lte } from 'drizzle-orm'
+import type { FastifyReply } from 'fastify'
 import { ANSWER_KEPT } from '@contract/attempts'
 import { now } from './clock'
 import { db, transaction } from './database'
@@ -14,8 +15,14 @@ const CIPHER = 'aes-256-gcm'
 const IV_BYTES = 12
 const TAG_BYTES = 16
 
+/** A lost answer took its cookies along, so they are kept with it. */
+interface Answer {
+  body: unknown
+  cookies: ReturnType<FastifyReply['getHeader']>
+}
+
 /** Handlers that are still at work: a repetition waits for their result. */
-const running = new Map<string, Promise<unknown>>()
+const running = new Map<string, Promise<Answer>>()
 
 const digest = (text: string) => createHash('sha256').update(text)
 
@@ -31,14 +38,14 @@ async function digestOf({ path }: ReceivedFile) {
 }
 
 /** An answer may hold a token or a password, so it is kept under the key of its request, which only the sender has. */
-function seal(answer: unknown, requestKey: string) {
+function seal(answer: Answer, requestKey: string) {
   const iv = randomBytes(IV_BYTES)
   const cipher = createCipheriv(CIPHER, digest(requestKey).digest(), iv)
   const content = Buffer.concat([cipher.update(JSON.stringify(answer)), cipher.final()])
   return Buffer.concat([iv, cipher.getAuthTag(), content])
 }
 
-function unseal(sealed: Buffer, requestKey: string): unknown {
+function unseal(sealed: Buffer, requestKey: string): Answer {
   const decipher = createDecipheriv(CIPHER, digest(requestKey).digest(), sealed.subarray(0, IV_BYTES))
   decipher.setAuthTag(sealed.subarray(IV_BYTES, IV_BYTES + TAG_BYTES))
   const content = Buffer.concat([decipher.update(sealed.subarray(IV_BYTES + TAG_BYTES)), decipher.final()])
@@ -52,8 +59,8 @@ function answerOf(id: string, requestKey: string) {
 }
 
 /** Only a success is kept: after a refusal the request may be tried again. */
-function keepAnswer(id: string, requestKey: string, answer: unknown) {
-  if ((answer as { code?: number }).code !== 200) return answer
+function keepAnswer(id: string, requestKey: string, answer: Answer) {
+  if ((answer.body as { code?: number }).code !== 200) return answer
   db.delete(answeredRequests)
     .where(lte(answeredRequests.createdAt, now() - ANSWER_KEPT))
     .run()
@@ -69,21 +76,31 @@ interface RepeatableRequest {
   content: unknown[]
   files: ReceivedFile[]
   isAsync: boolean
+  reply: FastifyReply
   handle: () => unknown
 }
 
 /** Runs a handler once for each attempt: a request sent again after a lost reply gets the first one's answer. */
-export async function answerOnce({ requestKey, content, files, isAsync, handle }: RepeatableRequest) {
+export async function answerOnce({ requestKey, content, files, isAsync, reply, handle }: RepeatableRequest) {
   const digests = await Promise.all(files.map(digestOf))
   const id = digest(JSON.stringify([requestKey, ...content, ...digests])).digest('hex')
-  const keep = (answer: unknown) => keepAnswer(id, requestKey, answer)
-  if (!isAsync) return transaction(() => answerOf(id, requestKey) ?? keep(handle()))
+  const keep = (body: unknown) => keepAnswer(id, requestKey, { body, cookies: reply.getHeader('set-cookie') })
+  const repeat = ({ body, cookies }: Answer) => {
+    if (cookies) reply.header('set-cookie', cookies)
+    return body
+  }
+  if (!isAsync) {
+    return transaction(() => {
+      const answer = answerOf(id, requestKey)
+      return answer ? repeat(answer) : keep(handle()).body
+    })
+  }
 
   const answer = answerOf(id, requestKey) ?? running.get(id)
-  if (answer) return answer
+  if (answer) return repeat(await answer)
   const handling = Promise.resolve(handle())
     .then(keep)
     .finally(() => running.delete(id))
   running.set(id, handling)
-  return handling
+  return (await handling).body
 }

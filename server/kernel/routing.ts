@@ -61,8 +61,9 @@ async function callHandler({ name, declared, handle }: Route, request: FastifyRe
     const isAsync = types.isAsyncFunction(handle)
     const requestKey = declared.once && requestKeyOf(request.headers['idempotency-key'])
     if (!requestKey) return isAsync ? await handle(call) : transaction(() => handle(call))
-    const content = [user?.userCode, name, call.fields]
-    return await answerOnce({ requestKey, content, files, isAsync, handle: () => handle(call) })
+    // A repetition may come after the first request has ended the session.
+    const content = [declared.open ? '' : user?.userCode, name, call.fields]
+    return await answerOnce({ requestKey, content, files, isAsync, reply, handle: () => handle(call) })
   } finally {
     if (files.length) await discardUnkept(files)
   }

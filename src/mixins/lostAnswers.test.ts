@@ -12,6 +12,10 @@ import { startBackend } from '../../tests/backend'
 const [STUDENT, TEACHER, PRINCIPAL, SCHOOL_TEACHER, JUDGE] = ['100101', '101001', '100001', '100002', '100003']
 const [PHONE, NEW_PHONE, EMAIL] = ['13800000101', '13912345678', 'someone@school.example']
 const PASSWORD = 'art12345'
+const PICTURE = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+  'base64',
+)
 
 const [backend, stopBackend] = await startBackend()
 afterAll(stopBackend)
@@ -19,7 +23,7 @@ afterAll(stopBackend)
 // As if the back end had served the app: the request layer takes its address when it is loaded.
 ;(window as unknown as Window).happyDOM.setURL(backend.url)
 const security = await import('@/interface/account/security')
-const { signInByPassword } = await import('@/interface/account/signIn')
+const { sendSignInCode, signInByCode, signInByPassword } = await import('@/interface/account/signIn')
 const { submitActivity } = await import('@/interface/activities/activityApi')
 const { uploadBook } = await import('@/interface/books')
 const { saveCourse } = await import('@/interface/courseAuthoring')
@@ -37,6 +41,7 @@ const schoolTests = await import('@/interface/school/tests')
 const { submitApplication } = await import('@/interface/teacherApplication')
 const wallet = await import('@/interface/wallet')
 const { createAttempt } = await import('@/utils/attempt')
+const { $post } = await import('@/utils/request')
 const { beginSession } = await import('@/utils/session')
 const { useAction } = await import('./action')
 
@@ -48,9 +53,19 @@ async function signIn(userCode: string) {
 async function prove(phoneNumber: string, type: '1' | '4' | '5') {
   await security.sendArtPhoneCode(phoneNumber, type)
   const code = await backend.code(phoneNumber)
-  await security.checkPhoneCode(phoneNumber, code, type)
+  await security.checkPhoneCode(phoneNumber, code, type, createAttempt())
   return code
 }
+
+async function authoriseWeChat() {
+  const { data } = (await $post('/standIn/wechat/authorise', { account: 'wx-new' }))!
+  return data.code
+}
+
+const receiveCode = (phoneNumber: string, type: '1' | '2') =>
+  security.sendArtPhoneCode(phoneNumber, type).then(() => backend.code(phoneNumber))
+
+const receiveSignInCode = (phoneNumber: string) => sendSignInCode(phoneNumber).then(() => backend.code(phoneNumber))
 
 const localTime = new Intl.DateTimeFormat('sv', { dateStyle: 'short', timeStyle: 'medium', timeZone: 'Asia/Shanghai' })
 const [soon, later] = [1, 2].map((hours) => localTime.format(Date.now() + hours * 3_600_000)) as [string, string]
@@ -76,6 +91,36 @@ interface Button {
 
 /** A button for every endpoint that is declared `once`: without one for a new endpoint, the type check fails. */
 const buttons: Record<OnceEndpoint, Button> = {
+  'POST /user/phoneRegister': {
+    prepare: () => receiveSignInCode(PHONE),
+    press: (attempt, code: string) => signInByCode(PHONE, code, attempt),
+  },
+  'POST /user/wxAppForPhone': {
+    prepare: () => Promise.all([receiveCode(NEW_PHONE, '1'), authoriseWeChat()]),
+    press: (attempt, [code, grant]: [string, string]) => security.bindPhoneToWeChat(NEW_PHONE, code, grant, attempt),
+  },
+  'POST /user/wxForPhone': {
+    prepare: () => Promise.all([receiveSignInCode(NEW_PHONE), authoriseWeChat()]),
+    press: (attempt, [verificationCode, grant]: [string, string]) =>
+      security.joinWeChat(grant, { phoneNumber: NEW_PHONE, verificationCode }, attempt),
+  },
+  'POST /user/checkPhoneCode': {
+    prepare: () => receiveCode(PHONE, '1'),
+    press: (attempt, code: string) => security.checkPhoneCode(PHONE, code, '1', attempt),
+  },
+  'POST /schoolInfoController/setPassword': {
+    prepare: () => prove(PHONE, '1'),
+    press: (attempt) => security.setPassword('abcd1234', STUDENT, attempt),
+  },
+  'POST /user/cancelAccount': {
+    prepare: () => receiveCode(PHONE, '2'),
+    press: (attempt, code: string) => security.cancelAccount(PHONE, code, attempt),
+  },
+  'POST /api/CertifiedController/realNameAuthenticate': {
+    prepare: async () => localPath(new File([PICTURE], 'card.png', { type: 'image/png' })),
+    press: (attempt, picture: string) =>
+      security.realNameAuthenticate('林晓棠', '42010220080512002X', { portrait: picture, national: picture }, attempt),
+  },
   'POST /schoolInfoController/changerPassword': {
     press: (attempt) => security.changerPassword(PASSWORD, 'abcd1234', attempt),
   },

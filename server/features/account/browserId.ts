@@ -14,13 +14,15 @@ export const browserIdOf = ({ cookies }: FastifyRequest) => cookies[COOKIE] && h
 /** Gives the browser its cookie, or renews it. */
 export function ensureBrowserId(reply: FastifyReply) {
   const secret = (reply.request.cookies[COOKIE] ||= randomUUID())
-  reply.setCookie(COOKIE, secret, {
+  const cookie = reply.server.serializeCookie(COOKIE, secret, {
     httpOnly: true,
     sameSite: 'strict',
-    secure: 'auto',
+    secure: reply.request.protocol === 'https',
     path: '/',
     maxAge: LIFETIME / SECOND,
   })
+  // As a plain header, which is kept with the answer of a request that may be repeated.
+  reply.header('set-cookie', cookie)
   return hashToken(secret)
 }
 

@@ -7,6 +7,7 @@ import { HOUR, localTime, now } from '../../kernel/clock'
 import { transaction } from '../../kernel/database'
 import { implement, ok, refuse } from '../../kernel/endpoint'
 import { checkLimits, defineLimit } from '../../kernel/limits'
+import { SESSION_ENDED } from '../../kernel/routing'
 import { endSessions } from '../../kernel/sessions'
 import { cancelAccount } from './cancellation'
 import { sendCode } from './codes'
@@ -98,14 +99,15 @@ export default implement(security, {
     })
   },
   'POST /schoolInfoController/changePhone': ({ fields: { phoneNumber }, user, request }) => {
-    if (!takeProof(request, user.phoneNumber, '4') || !takeProof(request, phoneNumber, '5')) refuse(NO_PROOF, 202)
     if (dayjs(now()).diff(user.phoneChangeTime, 'day') < DAYS_BETWEEN_NUMBERS) refuse('距离上次换绑未满30天', 202)
+    if (!takeProof(request, user.phoneNumber, '4') || !takeProof(request, phoneNumber, '5')) refuse(NO_PROOF, 202)
     if (ownerOfPhone(phoneNumber)) refuse(NUMBER_TAKEN, 202)
     updateAccount(user.userCode, { phoneNumber, phoneChangeTime: localTime() })
     endOtherSessions(request, user)
     return ok()
   },
   'POST /user/cancelAccount': ({ fields: { phoneNumber, verificationCode }, user, request, reply }) => {
+    if (!user) refuse(SESSION_ENDED.message, SESSION_ENDED.code)
     if (phoneNumber !== user.phoneNumber) refuse('请输入当前账号绑定的手机号', 202)
     provePhone(reply, phoneNumber, '2', verificationCode)
     takeProof(request, phoneNumber, '2')

@@ -65,9 +65,9 @@ export default implement(wechat, {
     return transaction(() => joinByCode(reply, 'signIn', fields, hash))
   },
   'POST /user/setAppWx': ({ fields, user }) => {
-    if (user.wechat) refuse('当前账号已绑定微信', 202)
     const identity = takeIdentity(fields.code)
-    if (ownerOfWeChat(identity)) refuse(WECHAT_TAKEN, 202)
+    if (user.wechat && user.wechat !== identity) refuse('当前账号已绑定微信', 202)
+    if ((ownerOfWeChat(identity) ?? user).userCode !== user.userCode) refuse(WECHAT_TAKEN, 202)
     updateAccount(user.userCode, { wechat: identity })
     return ok({ wxName: '微信用户' })
   },

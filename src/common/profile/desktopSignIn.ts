@@ -1,5 +1,6 @@
 import { updateLoginUdid } from '@/interface/profile'
 import { showModal, showToast } from '@/shell/feedback'
+import { NetworkFailure } from '@/shell/network'
 import { withLoading } from '@/utils/request'
 import {
   formatRemainingTime,
@@ -24,13 +25,15 @@ function showLoginConfirmDialog({ expireTime }: LoginQRCodeParams) {
   })
 }
 
-async function handleLoginConfirm(code: LoginQRCodeParams) {
-  if (!ensureValid(code)) return
+async function handleLoginConfirm(code: LoginQRCodeParams): Promise<void> {
+  if (!(await showLoginConfirmDialog(code)) || !ensureValid(code)) return
   try {
     await withLoading('登录中...', () => updateLoginUdid(code.uuid, 2))
     showToast('登录成功', { icon: 'success' })
-  } catch {
+  } catch (error) {
     showToast('登录失败，请重试')
+    // The confirmation may have arrived, and then the computer no longer shows a code to scan again.
+    if (error instanceof NetworkFailure) await handleLoginConfirm(code)
   }
 }
 
@@ -43,7 +46,7 @@ async function handleLoginQRCode(text: string) {
   } catch {
     return showToast('处理失败，请重试')
   }
-  if (await showLoginConfirmDialog(code)) await handleLoginConfirm(code)
+  await handleLoginConfirm(code)
 }
 
 /** Takes what the scanner has read, or nothing when it was closed without a code. */

@@ -1,6 +1,6 @@
 import type { Attempt } from '@/utils/attempt'
 import { formatUrl } from '@/utils/format'
-import { $cheeseApi, $post, dataOf, recordOf } from '@/utils/request'
+import { $cheeseApi, $post, dataOf, recordOf, sendRequest } from '@/utils/request'
 import { getImageTobase64_url } from '@/utils/tool'
 import type { MySet } from '@contract/account'
 import type { CertificateInfo } from '@contract/creator/application'
@@ -19,8 +19,8 @@ export type SmsCodeType = (typeof SmsCodeType)[keyof typeof SmsCodeType]
 export const sendArtPhoneCode = (phoneNumber: string, type: SmsCodeType) =>
   $post('/user/sendArtPhoneCode', { phoneNumber, type })
 
-export const checkPhoneCode = (phoneNumber: string, verificationCode: string, type: SmsCodeType) =>
-  $post('/user/checkPhoneCode', { phoneNumber, verificationCode, type })
+export const checkPhoneCode = (phoneNumber: string, verificationCode: string, type: SmsCodeType, attempt: Attempt) =>
+  $post('/user/checkPhoneCode', { phoneNumber, verificationCode, type }, attempt)
 
 /** The account's security settings. Keeps only whether a password is set, never the server's value for it. */
 export type AccountSecurityInfo = Omit<MySet, 'password'> & { hasPassword: boolean }
@@ -37,21 +37,23 @@ export const setAppWx = (code: string) => $post('/user/setAppWx', { code })
 export const changerPassword = (password: string, newPassword: string, attempt: Attempt) =>
   $post('/schoolInfoController/changerPassword', { password, newPassword }, attempt)
 
-export const setPassword = (newPassword: string, userCode: string) =>
-  $post('/schoolInfoController/setPassword', { newPassword, userCode })
+export const setPassword = (newPassword: string, userCode: string, attempt: Attempt) =>
+  $post('/schoolInfoController/setPassword', { newPassword, userCode }, attempt)
 
 export const changePhone = (phoneNumber: string, attempt: Attempt) =>
   $post('/schoolInfoController/changePhone', { phoneNumber }, attempt)
 
 /** Gives a WeChat account its first phone number and signs it in. */
-export const bindPhoneToWeChat = (phoneNumber: string, verificationCode: string, code: string) =>
-  $post('/user/wxAppForPhone', { phoneNumber, verificationCode, code, type: SmsCodeType.PROVE })
+export const bindPhoneToWeChat = (phoneNumber: string, verificationCode: string, code: string, attempt: Attempt) =>
+  $post('/user/wxAppForPhone', { phoneNumber, verificationCode, code, type: SmsCodeType.PROVE }, attempt)
 
 /** Legacy binding of a phone number to a WeChat account, by SMS code or by WeChat authorisation. */
 export const joinWeChat = (
   code: string,
   proof: { phoneNumber: string; verificationCode: string } | { wxPhoneCode: string },
-) => $post('/user/wxForPhone', { type: 'wxPhoneCode' in proof ? '1' : '2', code, ...proof })
+  attempt: Attempt,
+) =>
+  sendRequest({ url: '/user/wxForPhone', data: { type: 'wxPhoneCode' in proof ? '1' : '2', code, ...proof }, attempt })
 
 /** "1" to bind a new address, "2" to verify the bound one. */
 type EmailCodeType = '1' | '2'
@@ -76,13 +78,24 @@ export async function realNameAuthenticate(
   name: string,
   idCardNub: string,
   { portrait, national }: CertificateInfo['idCardImg'],
+  attempt: Attempt,
 ) {
   const idcardImg = { portrait: await getImageTobase64_url(portrait), national: await getImageTobase64_url(national) }
-  return $post('/api/CertifiedController/realNameAuthenticate', { name, idCardNub, idcardImg })
+  return $post('/api/CertifiedController/realNameAuthenticate', { name, idCardNub, idcardImg }, attempt)
 }
 
-export const cancelAccount = (phoneNumber: string, verificationCode: string) =>
-  $post('/user/cancelAccount', { phoneNumber, verificationCode })
+export const cancelAccount = (phoneNumber: string, verificationCode: string, attempt: Attempt) =>
+  $post('/user/cancelAccount', { phoneNumber, verificationCode }, attempt)
+
+/** Without a session the server cancels nothing: it only repeats the answer of an attempt that did. */
+export const findCancellation = (phoneNumber: string, verificationCode: string, attempt: Attempt) =>
+  sendRequest({
+    url: '/user/cancelAccount',
+    data: { phoneNumber, verificationCode },
+    attempt,
+    header: { Authorization: '' },
+    isQuiet: true,
+  })
 
 export interface FoundAccount {
   auserCode: string

@@ -1,4 +1,5 @@
 import { platform } from '@/shell/device'
+import type { Attempt } from '@/utils/attempt'
 import { $post, sendRequest } from '@/utils/request'
 
 /** `codeType` is "2" when binding a number to a WeChat account. */
@@ -6,7 +7,8 @@ export const sendSignInCode = (phoneNumber: string, codeType?: '2') =>
   $post('/user/sendPhoneCode', { phoneNumber, isSendCode: 1, codeType })
 
 /** Signs in by SMS code; a new number is registered by the same step. */
-export const signInByCode = (phoneNumber: string, code: string) => $post('/user/phoneRegister', { phoneNumber, code })
+export const signInByCode = (phoneNumber: string, code: string, attempt: Attempt) =>
+  $post('/user/phoneRegister', { phoneNumber, code }, attempt)
 
 export const signInByPassword = (userCode: string, password: string) =>
   $post('/user/loginPwd', { userCode, password, device: platform })

@@ -3,6 +3,7 @@ import { useAction } from '@/mixins/action'
 import type { RoutePath } from '@/routes'
 import { showToast } from '@/shell/feedback'
 import { relaunch } from '@/shell/pageStack'
+import type { Attempt } from '@/utils/attempt'
 import { isSmsCode } from '@/utils/contact'
 import type { Reply, ResponseEnvelope } from '@/utils/request'
 import { hasSession, type LoginData } from '@/utils/session'
@@ -16,7 +17,7 @@ export function validatePhoneSignIn(phone: string, code: string) {
 }
 
 interface SignInOptions {
-  send: () => Reply<LoginData | null>
+  send: (attempt: Attempt) => Reply<LoginData | null>
   /** Shows a message that the user must confirm before the app opens. */
   beforeRedirect?: () => Promise<unknown>
 }
@@ -30,7 +31,7 @@ export function usePhoneSignIn(home: RoutePath, first = home) {
     let reply: (ResponseEnvelope<LoginData | null> & { Message?: string }) | undefined
     const succeeded = await run({
       loading: '登录中..',
-      send: async () => (reply = await send()),
+      send: async (attempt) => (reply = await send(attempt)),
       failure: '登录失败',
     })
     if (!succeeded || !reply) return

@@ -1,5 +1,6 @@
 import { checkPhoneCode, sendArtPhoneCode, type SmsCodeType } from '@/interface/account/security'
 import { useAction } from '@/mixins/action'
+import type { Attempt } from '@/utils/attempt'
 import { useCodeSender } from './codeSender'
 
 /** Verifies a phone number by SMS, for one purpose. */
@@ -11,10 +12,11 @@ export function useVerifyCode(type: SmsCodeType, phone: () => string) {
   })
   const { isBusy: isChecking, run } = useAction()
 
-  const verifyPhoneCode = (code: string, loading?: string) =>
+  /** A check that is part of a longer press belongs to that one's attempt. */
+  const verifyPhoneCode = (code: string, { loading, attempt }: { loading?: string; attempt?: Attempt } = {}) =>
     run({
       loading,
-      send: () => checkPhoneCode(phone(), code, type),
+      send: (own) => checkPhoneCode(phone(), code, type, attempt ?? own),
       done: () => sender.stop(),
       failure: '验证码错误',
       unreachable: '验证失败，请重试',

@@ -44,15 +44,10 @@ export function useApplication(record: Partial<CertificateInfo>, certifiedType: 
 
   const getCode = () => (isMobile(authenticForm.phoneNumber) ? sender.sendCode() : showToast('手机号码不正确'))
 
-  /** The application uses the code up: once its reply is lost, only the application itself can be sent again. */
-  let checkedCode = ''
   async function checkCodeAndSubmit(attempt: Attempt) {
     const { phoneNumber, myCode } = authenticForm
-    if (myCode !== checkedCode) {
-      const checked = await checkPhoneCode(phoneNumber, myCode, SmsCodeType.PROVE)
-      if (checked?.code !== 200) return checked
-      checkedCode = myCode
-    }
+    const checked = await checkPhoneCode(phoneNumber, myCode, SmsCodeType.PROVE, attempt)
+    if (checked?.code !== 200) return checked
     sender.stop()
     try {
       return await submitApplication({ ...(await bodyOf(authenticForm, context.value)), certifiedType }, attempt)
