@@ -81,12 +81,16 @@ test('a practice finished on the study tab moves its daily task', async ({ page,
   await expect(task(page, '完成题目')).toContainText(/7\/50\s*领取奖励/)
 })
 
-test('a draw whose reply is lost is accounted for before the next one', async ({ page, backend }) => {
+test('the prize of a draw whose reply is lost is shown before the next one', async ({ page, backend }) => {
   await backend.set(NEWCOMER, { lotteryChances: 1, nextDraw: 4 })
-  await page.route('**/VelMora/Lottery', (route) => route.fetch().then(() => route.abort()))
+  await backend.fault('/api/VelMora/Lottery', { loseAnswer: true, times: 2 })
   await openAs(page, backend, NEWCOMER, centre)
   await topButton(page, /剩余 1 次/).click()
   await expect(page.getByText('抽奖失败，请稍后重试')).toBeVisible()
+  await expectBalance(page, 20)
+  await topButton(page, /消耗10Velmora/).click()
+  await expect(page.getByRole('dialog', { name: '恭喜中奖' })).toContainText('20 Velmora')
+  await topButton(page, '开心收下').click()
   await expectBalance(page, 20)
 
   await backend.set(NEWCOMER, { nextDraw: 5 })

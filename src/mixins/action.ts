@@ -9,8 +9,11 @@ import { useTimers } from './timers'
 interface Action<Data> {
   /** Passes the attempt on to the requests that ask for it. */
   send: (attempt: Attempt) => Reply<Data>
-  /** After a lost answer: the reply that the server's records stand for, if they tell what has become of the request. */
-  findOutcome?: () => Reply<Data>
+  /**
+   * After a lost answer: the reply that the server's records stand for, if they tell what has become of the request.
+   * The same as `send`, where a repetition brings the lost answer.
+   */
+  findOutcome?: (attempt: Attempt) => Reply<Data>
   /** Shown over the page while the request runs. */
   loading?: string
   /** Toast on success. */
@@ -52,7 +55,7 @@ export function useAction(form?: Form) {
   async function replyOf<Data>({ send, findOutcome }: Action<Data>) {
     const sent = send(attempt)
     await sent.catch(() => undefined)
-    const outcome = attempt.hasLostAnswer() ? await findOutcome?.() : undefined
+    const outcome = attempt.hasLostAnswer() ? await findOutcome?.(attempt) : undefined
     if (!outcome) return sent
     attempt.end()
     return outcome

@@ -64,7 +64,7 @@ export function addBankAccount(owner: string, type: AccountType, sent: AccountDe
 export const deleteBankAccount = (owner: string, id: number) =>
   db
     .delete(bankAccounts)
-    .where(eq(bankAccounts.id, ownBankAccount(owner, id).id))
+    .where(and(eq(bankAccounts.owner, owner), eq(bankAccounts.id, id)))
     .run()
 
 export const removeBankAccounts = (owner: string) => db.delete(bankAccounts).where(eq(bankAccounts.owner, owner)).run()

@@ -83,9 +83,10 @@ describe('a withdrawal', () => {
   it("goes neither to another's account nor to a deleted one", async () => {
     await setBalance(500, STUDENT)
     expect((await withdraw('100', STUDENT)).code).toBe(202)
-    expect((await server.post('/DeleteUserBankAccount', STUDENT, { id: TEACHERS_CARD })).code).toBe(202)
+    await server.post('/DeleteUserBankAccount', STUDENT, { id: TEACHERS_CARD })
+    expect([(await withdraw('100')).code, await balance()]).toEqual([200, 250.5])
     await server.post('/DeleteUserBankAccount', TEACHER, { id: TEACHERS_CARD })
-    expect([(await withdraw('100')).code, await balance()]).toEqual([202, 350.5])
+    expect([(await withdraw('100')).code, await balance()]).toEqual([202, 250.5])
   })
 })
 

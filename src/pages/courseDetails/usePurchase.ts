@@ -6,6 +6,9 @@ import { native } from '@/shell/native'
 import { createAttempt } from '@/utils/attempt'
 import { errorText } from '@/utils/errorText'
 
+/** The reply's code for an order that is not paid. */
+const UNPAID = 202
+
 /** Orders, pays and confirms a course. A second try after a lost confirmation finds the payment and asks for none. */
 export function usePurchase(courseId: number, onPurchased: () => unknown) {
   const isPaying = ref(false)
@@ -16,9 +19,10 @@ export function usePurchase(courseId: number, onPurchased: () => unknown) {
     const order = await createCourseOrder(courseId, attempt)
     if (order === undefined) return
     if (order) {
-      await native.requestPayment(order.orderId, order.amount)
-      const confirmed = await confirmCourseOrder(order.orderId).catch(() => {
-        throw new Error('支付结果尚未确认，请重试，不会重复扣款')
+      const unpaid = await native.requestPayment(order.orderId, order.amount).catch((error: Error) => error)
+      // Asked in any case: the answer to the payment may be lost.
+      const confirmed = await confirmCourseOrder(order.orderId).catch(({ code }) => {
+        throw (code === UNPAID && unpaid) || new Error('支付结果尚未确认，请重试，不会重复扣款')
       })
       if (confirmed === undefined) return
     }

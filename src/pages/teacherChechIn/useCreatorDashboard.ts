@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { openLinkOrWebPage } from '@/common/launch/links'
 import { addArtScoreLog, getArtScoreSummary, getCreatorTasks, getStatsSummary } from '@/interface/creator'
-import { useAction } from '@/mixins/action'
+import { useDailyAction } from '@/mixins/dailyAction'
 import { useLoaded } from '@/mixins/loaded'
 import { onOwnNews } from '@/mixins/profile/onOwnNews'
 import { showToast } from '@/shell/feedback'
@@ -14,19 +14,27 @@ export function useCreatorDashboard() {
   const tasks = useLoaded(async () =>
     (await getCreatorTasks())?.filter(({ TaskID }) => TaskID !== TaskId.certification),
   )
-  const { isBusy, run } = useAction()
 
   const loadData = () => Promise.all([summary.reload(), stats.reload(), tasks.reload()])
   void loadData()
   onOwnNews(loadData)
+  const { isBusy, run } = useDailyAction(() => {
+    // Yesterday's tasks must not pass for today's, even if the new ones don't come.
+    tasks.data.value = undefined
+    void loadData()
+  })
+
+  const taskOf = (id: number) => tasks.data.value?.find(({ TaskID }) => TaskID === id)
 
   const completeTask = (task: CreatorTask) =>
     run({
-      send: (attempt) => addArtScoreLog(task, attempt),
+      // A refusal or a lost reply can mean that the task is done already.
+      send: (attempt) => addArtScoreLog(task, attempt).finally(tasks.reload),
+      findOutcome: async () => (taskOf(task.TaskID)?.IsCompleted ? { code: 200, data: undefined } : undefined),
       done() {
         const completed = { ...task, IsCompleted: true, CompletedCount: task.CompletedCount + 1 }
         tasks.data.value = tasks.data.value?.map((row) => (row.TaskID === task.TaskID ? completed : row))
-        void loadData()
+        void Promise.all([summary.reload(), stats.reload()])
       },
       success: `获得${task.TaskArtScore}艺能`,
       failure: '操作失败',
@@ -51,7 +59,7 @@ export function useCreatorDashboard() {
   async function signIn() {
     if (!tasks.data.value) await tasks.reload()
     if (!tasks.data.value) return
-    const task = tasks.data.value.find(({ TaskID }) => TaskID === TaskId.signIn)
+    const task = taskOf(TaskId.signIn)
     if (task && !task.IsCompleted) await completeTask(task)
     else showToast('今日已签到')
   }

@@ -3,8 +3,6 @@ import type { SignDay } from '@contract/points'
 
 export const weekdays = ['日', '一', '二', '三', '四', '五', '六']
 
-export const localToday = () => dayjs().format('YYYY-MM-DD')
-
 /** Rows from Sunday to Saturday; the days of the neighbouring months are empty cells. */
 export function generateMonthCalendarMatrix(year: number, month: number, entries: SignDay[]) {
   const first = dayjs(new Date(year, month - 1))

@@ -1,4 +1,4 @@
-import { reactive, ref, shallowRef } from 'vue'
+import { reactive, ref, shallowRef, watch } from 'vue'
 import { velmoraApi } from '@/interface/points'
 import { useAction } from '@/mixins/action'
 import { showToast } from '@/shell/feedback'
@@ -17,7 +17,7 @@ interface ExchangeOptions {
 /** From the tap on an offer, through its confirmation, to the exchange. */
 export function useExchange({ closeOn, tooDearText = 'Velmora不足', onExchanged }: ExchangeOptions) {
   const points = usePointsStore()
-  const { isBusy, run } = useAction()
+  const { isBusy, run, attempt } = useAction()
   const item = shallowRef<ExchangeOffer>()
   const isOpen = ref(false)
 
@@ -29,27 +29,39 @@ export function useExchange({ closeOn, tooDearText = 'Velmora不足', onExchange
   }
 
   async function send(attempt: Attempt) {
-    try {
-      const reply = await velmoraApi.exchangeItem(item.value!.exchangeId, attempt)
-      if (closeOn === 'reply' || reply?.code === 200) isOpen.value = false
-      return reply
-    } finally {
-      if (closeOn === 'end') isOpen.value = false
-      // Without a reply the points may be spent all the same.
-      await points.refresh()
-    }
+    const reply = await velmoraApi.exchangeItem(item.value!.exchangeId, attempt)
+    if (closeOn === 'reply') isOpen.value = false
+    await points.refresh()
+    return reply
   }
 
-  async function confirm() {
-    if (!isOpen.value) return
+  let balanceAfter = 0
+  const findOutcome = async () => (points.balance === balanceAfter ? { code: 200, data: undefined } : undefined)
+
+  async function exchange(request: typeof send) {
     const texts = {
       loading: '兑换中...',
       success: '兑换成功',
       failure: '兑换失败',
       unreachable: '兑换失败，请稍后再试',
     }
-    if (await run({ send, ...texts })) onExchanged()
+    if (!(await run({ send: request, findOutcome: () => points.refresh().then(findOutcome), ...texts }))) return
+    isOpen.value = false
+    onExchanged()
   }
+
+  async function confirm() {
+    if (!isOpen.value || isBusy.value) return
+    balanceAfter = points.balance - item.value!.velMoraCost
+    await exchange(send)
+    if (closeOn === 'end') isOpen.value = false
+  }
+
+  // A balance that comes later also tells whether the exchange was made.
+  watch(
+    () => points.balance,
+    () => !isBusy.value && attempt.hasLostAnswer() && exchange(findOutcome),
+  )
 
   return reactive({ item, isOpen, isBusy, select, confirm, close: () => (isOpen.value = false) })
 }

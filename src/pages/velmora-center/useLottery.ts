@@ -16,7 +16,7 @@ const UNLOCK_DELAY = 300
 
 export function useLottery(on: { paid: () => void; result: (prize: CurrentPrize) => void }) {
   const points = usePointsStore()
-  const { isBusy: isRunning, run } = useAction()
+  const { isBusy: isRunning, run, attempt } = useAction()
   const { after } = useTimers()
   const prizes = useLoaded(() => listOf(velmoraApi.getAllPrizes(), 'prizeId', 'prizeName'))
   void prizes.reload()
@@ -25,6 +25,7 @@ export function useLottery(on: { paid: () => void; result: (prize: CurrentPrize)
   const chances = computed(() => points.info?.lotteryChances ?? 0)
   const litCell = ref(-1)
   let isLocked = false
+  let isFree = false
   /** After a failed draw the server may know more than we do: it may have charged and paid. */
   let isOutdated = false
 
@@ -43,7 +44,7 @@ export function useLottery(on: { paid: () => void; result: (prize: CurrentPrize)
     }
   }
 
-  async function draw(isFree: boolean) {
+  async function draw() {
     let prize: CurrentPrize | undefined
     async function done(result: DrawResult) {
       if (!result?.prizeId) throw new Error('抽奖结果异常')
@@ -58,7 +59,7 @@ export function useLottery(on: { paid: () => void; result: (prize: CurrentPrize)
     }
     litCell.value = 0
     const send = isFree ? velmoraApi.lottery : velmoraApi.lotteryExchange
-    await run({ send, done, failure: '抽奖失败', unreachable: UNREACHABLE })
+    await run({ send, findOutcome: send, done, failure: '抽奖失败', unreachable: UNREACHABLE })
     if (!prize) {
       litCell.value = -1
       isOutdated = true
@@ -70,11 +71,14 @@ export function useLottery(on: { paid: () => void; result: (prize: CurrentPrize)
   }
 
   async function offerDraw() {
+    // The free draw may have been used up, and its prize has not been seen.
+    if (isFree && attempt.hasLostAnswer()) return draw()
     if ((isOutdated || !points.info) && !(await reload())) return showToast(UNREACHABLE)
-    if (chances.value > 0) return draw(true)
+    isFree = chances.value > 0
+    if (isFree) return draw()
     if (points.balance < DRAW_COST) return showToast(`抽奖次数不足且Velmora不足${DRAW_COST}点`)
     const content = `您没有免费抽奖次数，确定消耗${DRAW_COST}Velmora进行抽奖吗？`
-    if (await showModal({ title: '抽奖确认', content })) await draw(false)
+    if (await showModal({ title: '抽奖确认', content })) await draw()
   }
 
   async function startLottery() {

@@ -32,11 +32,26 @@ export function useWithdrawal() {
     return amountProblem ?? (account.value ? undefined : '请选择提现账户')
   })
 
+  let balanceAfter = 0
+  const findOutcome = async () =>
+    centsOf(available.value) === balanceAfter ? { code: 200, data: undefined } : undefined
+
+  const withdraw = (request: typeof send) =>
+    run({
+      send: request,
+      findOutcome: () => balance.reload().then(findOutcome),
+      loading: '提交中...',
+      success: '提现申请提交成功',
+      failure: '提现申请失败',
+      unreachable: '提现申请失败，请重试',
+      leave: { after: 1500 },
+    })
+
   async function loadBalance() {
     await balance.reload()
     if (balance.state.value === 'failed') showToast(LOAD_FAILED)
-    // Who sees the balance knows whether an earlier request was booked.
-    else attempt.end()
+    // A balance that comes later also tells whether the withdrawal was booked.
+    else if (attempt.hasLostAnswer()) await withdraw(findOutcome)
   }
 
   const hasUser = requireUser()
@@ -51,19 +66,8 @@ export function useWithdrawal() {
   async function submit() {
     if (isBusy.value) return
     if (problem.value) return showToast(problem.value)
-    const balanceAfter = centsOf(available.value) - centsOf(amount.value)
-    await run({
-      send,
-      async findOutcome() {
-        await balance.reload()
-        return centsOf(available.value) === balanceAfter ? { code: 200, data: undefined } : undefined
-      },
-      loading: '提交中...',
-      success: '提现申请提交成功',
-      failure: '提现申请失败',
-      unreachable: '提现申请失败，请重试',
-      leave: { after: 1500 },
-    })
+    balanceAfter = centsOf(available.value) - centsOf(amount.value)
+    await withdraw(send)
   }
 
   const canSubmit = computed(() => !problem.value && !isBusy.value)
