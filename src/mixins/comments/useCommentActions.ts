@@ -21,8 +21,13 @@ export function useCommentActions(work: AuthoredTarget, write: (recipient: Recip
   return {
     targetOf,
     likeStateOf,
-    like: (comment: PublishComment) =>
-      toggleLike(targetOf(comment), likeStateOf(comment), (state) => likes.set(comment.id, state), likeFailure),
+    async like(comment: PublishComment) {
+      const isKnown = likes.has(comment.id)
+      const show = (state: LikeState) => likes.set(comment.id, state)
+      const isDone = await toggleLike(targetOf(comment), likeStateOf(comment), show, likeFailure)
+      // The comment, loaded again, tells what has become of a like whose answer was lost.
+      if (!isDone && !isKnown) likes.delete(comment.id)
+    },
     reply: (comment: PublishComment, parent = comment) =>
       write({ ...targetOf(comment), commentId: parent.id, name: comment.nickName }),
     async offerReport(comment: PublishComment) {

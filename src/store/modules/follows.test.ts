@@ -30,8 +30,15 @@ it.each([
   store.learn('7', 'none')
   expect(store.relationTo('7', 'follower')).toBe('following')
   await Promise.all(taps)
-  expect([store.relationTo('7', 'none'), feedback.toast?.text]).toEqual([relation, toast])
+  expect([store.relationTo('7', 'follower'), feedback.toast?.text]).toEqual([relation, toast])
   expect(send.mock.calls).toEqual([['7', true]])
+})
+
+it('a record that is loaded after a lost answer tells whether the follow has arrived', async () => {
+  const store = useFollowStore()
+  send.mockRejectedValue(new NetworkFailure('request:fail'))
+  await store.toggle('7', 'none')
+  expect(store.relationTo('7', 'following')).toBe('following')
 })
 
 it('nobody follows themselves', async () => {

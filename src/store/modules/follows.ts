@@ -43,8 +43,8 @@ export const useFollowStore = defineStore('follows', () => {
       showToast('不能关注自己')
       return false
     }
-    const before = relationTo(userCode, recorded)
-    const follows = !isFollowed(before)
+    const known = relations.get(userCode)
+    const follows = !isFollowed(known ?? recorded)
     busy.add(userCode)
     relations.set(userCode, follows ? 'following' : 'none')
     try {
@@ -56,7 +56,9 @@ export const useFollowStore = defineStore('follows', () => {
       revision.value += 1
       return true
     } catch (error) {
-      relations.set(userCode, before)
+      // A record that is loaded later tells what has become of a request whose answer was lost.
+      if (known) relations.set(userCode, known)
+      else relations.delete(userCode)
       showToast(errorText(error, texts.unreachable))
       return false
     } finally {
