@@ -160,6 +160,23 @@ const flows: Record<string, [address: string, flow: Flow, isSignedIn?: boolean]>
       },
     },
   ],
+  'the number that WeChat knows': [
+    '/#/pages/weixinLogin/weixinLogin',
+    {
+      steps: [
+        {
+          path: '/user/wxForPhone',
+          submit: press('直接微信手机号绑定'),
+          answer: async (page) => {
+            await choose(page, '另一个微信账号')
+            await page.getByRole('dialog').getByText('允许', { exact: true }).click()
+          },
+        },
+      ],
+      success: '账号设置',
+      result: (page) => expectPage(page, 'pages/test2/test2'),
+    },
+  ],
   'WeChat for an account': [
     `${settings}/accountAndSecurity`,
     {
@@ -235,7 +252,7 @@ const daysAgo = (days: number) => new Date(Date.now() - days * 86_400_000).toISO
 test('a code that was sent is taken, though the answer about it was lost', async ({ page, backend }) => {
   await backend.fault('/user/sendArtPhoneCode', { loseAnswer: true })
   await openAs(page, backend, student, `${settings}/phoneVerify`)
-  await expect(page.getByText('没有收到结果，如已收到验证码可直接填写')).toBeVisible()
+  await expect(page.getByText('没有收到结果，收到验证码可直接填写')).toBeVisible()
   await expect(page.getByText('可能已发送至 +86 138****0101')).toBeVisible()
   await typeCode(phone)(page, backend)
   await expect(page.getByText('请设置您的登录密码')).toBeVisible()

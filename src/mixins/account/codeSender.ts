@@ -46,7 +46,7 @@ export function useCodeSender({ purpose, receiver, send, loading }: Sending) {
       },
       success: '验证码已发送',
       failure: '发送失败',
-      unreachable: '没有收到结果，如已收到验证码可直接填写',
+      unreachable: '没有收到结果，收到验证码可直接填写',
     })
   }
 
