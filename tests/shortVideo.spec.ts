@@ -148,17 +148,21 @@ test('a late refusal and a reply stay with their own post', async ({ page, backe
   await button(page, '评论 3').click()
   await expect(page.getByText('获取评论失败')).toBeVisible()
   await expect(page.getByRole('heading', { name: '共3条评论' })).toBeVisible()
+  await backend.fault('/Publish/ListComment', { body: { code: 202 } })
+  await page.getByRole('button', { name: '重试' }).click()
+  await expect(page.getByText('评论加载失败')).toBeVisible()
 })
 
 test('only a share that succeeds counts; a blocked author’s video goes', async ({ page, backend }) => {
   await openAs(page, backend, student, firstVideo)
   await nextIsLoaded(page)
   const shares = Number(await button(page, /^分享/).textContent())
-  for (const [round, wechatShare] of ['cancelled', 'shared'].entries()) {
+  for (const [round, wechatShare] of ['cancelled', 'notInstalled', 'shared'].entries()) {
     await answerPrompts(page, { wechatShare })
     await button(page, `分享 ${shares}`).click()
     await page.getByRole('button', { name: '朋友圈' }).click()
     await expect.poll(() => nativeCalls(page, 'wechatShare')).toHaveLength(round + 1)
+    if (wechatShare === 'notInstalled') await expect(page.getByText('分享失败')).toBeVisible()
   }
   await expect(button(page, `分享 ${shares + 1}`)).toBeVisible()
   expect(await backend.requests('/Publish/SaveShare')).toHaveLength(1)

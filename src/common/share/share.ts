@@ -30,14 +30,14 @@ export function shareLink<Path extends PathIn<keyof typeof sharePages>>(path: Pa
 /** Resolves to whether it was shared. It says when WeChat is missing or the picture unreadable, and nothing else. */
 export async function shareToWeChat(
   { picture, ...page }: ShareItem,
-  { scene = 'WXSceneSession' as WeChatShare['scene'], failure = '分享准备失败' } = {},
+  { scene = 'WXSceneSession' as WeChatShare['scene'], failure = '分享准备失败', notInstalled = '请先安装微信' } = {},
 ) {
   try {
     const thumbnail = picture
       ? await withLoading('分享中...', () => compressImage(formatUrl(picture), { maxSize: THUMBNAIL_KB }))
       : logo
     const outcome = await native.wechatShare({ ...page, scene, thumbnail })
-    if (outcome === 'notInstalled') showToast('请先安装微信')
+    if (outcome === 'notInstalled') showToast(notInstalled)
     return outcome === 'shared'
   } catch (error) {
     console.error('分享出错:', error)

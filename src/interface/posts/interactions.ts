@@ -29,13 +29,13 @@ export const saveLike = (target: AuthoredTarget, isLiked: boolean) =>
 export async function getComments(target: Target, pageIndex: number, pageSize: number) {
   const { listType: type, commentType } = kindOf(target)
   const valueID = String(target.commentId || target.workId)
-  const page = await recordOf(
-    sendRequest({
-      url: '/Publish/ListComment',
-      data: { valueID, type, commentType, pageIndex, pageSize },
-      isQuiet: true,
-    }),
-  )
+  const reply = await sendRequest({
+    url: '/Publish/ListComment',
+    data: { valueID, type, commentType, pageIndex, pageSize },
+    isQuiet: true,
+  })
+  if (reply && reply.code !== 200) throw new Error(reply.msg || reply.message || '评论加载失败')
+  const page = await recordOf(Promise.resolve(reply))
   if (!Array.isArray(page?.PublishEntityList ?? [])) throw new Error('处理评论数据失败')
   return page
 }
