@@ -11,6 +11,14 @@ const api = (action: string) => `/artExaminationController/${action}`
 const at = (name: string, query = '') => `/#/page_question/pages/${name}/${name}${query}`
 const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name })
 
+/** The offered start is the current minute, which may just have passed. */
+const chooseStart = (page: Page) =>
+  expect(async () => {
+    await button(page, '开始时间').click()
+    await button(page, '确定').click()
+    await expect(button(page, '开始时间')).toHaveText(/\d\d:\d\d/, { timeout: 1000 })
+  }).toPass()
+
 async function fillExamForm(page: Page, examinees: string[]) {
   await page.getByLabel('考试名称').fill('声乐小测')
   await button(page, '类型').click()
@@ -24,12 +32,7 @@ async function fillExamForm(page: Page, examinees: string[]) {
   await button(page, '考试人员').click()
   for (const name of examinees) await button(page, name).click()
   await button(page, '确认选择').click()
-  // The offered start is the current minute, which may just have passed.
-  await expect(async () => {
-    await button(page, '开始时间').click()
-    await button(page, '确定').click()
-    await expect(button(page, '开始时间')).toHaveText(/\d\d:\d\d/, { timeout: 1000 })
-  }).toPass()
+  await chooseStart(page)
 }
 
 async function fillMarks(page: Page, marks: number[]) {
@@ -113,6 +116,22 @@ test('after a failure to add somebody, the same room is completed', async ({ pag
   expect(await backend.requests(api('AddExamination'))).toHaveLength(1)
   const added = await backend.requests(api('AddArtExaminationUser'))
   expect(added.map(({ body }) => body.isCertifiedType)).toEqual(['1', '1', '1', '2'])
+})
+
+test('a room whose time ran out before everybody was added is made anew', async ({ page, backend }) => {
+  await page.clock.install()
+  await openAs(page, backend, teacher, at('createExamRoom'))
+  await fillExamForm(page, ['晓棠'])
+  await backend.fault(api('AddArtExaminationUser'), { body: { code: 202 } })
+  await button(page, '下一步').click()
+  await expectText(page, '添加考生失败')
+  await backend.clock({ advance: 61 * 60_000 })
+  await page.clock.fastForward('01:01:00')
+  await button(page, '下一步').click()
+  await expectText(page, '考试结束时间已过，请重新选择开始时间')
+  await chooseStart(page)
+  await button(page, '下一步').click()
+  await expect(button(page, '发送邀请')).toBeVisible()
 })
 
 test('leaving a half-filled marking page asks first, by its own button as by the phone’s', async ({

@@ -189,7 +189,7 @@ test('the import page hands over only its own rows, and keeps its storage apart'
   await expect(frame.getByText('文件超过50KB')).toBeVisible()
   await choose('名单.xlsx', [['学生姓名', '学生性别'], ['张三', '男'], ['没有性别']])
   await button(frame, '重新选择').click()
-  await choose('名单.xlsx', [['姓名', '性别'], ['张三', '男'], []])
+  await choose('名单.XLSX', [['姓名', '性别'], ['张三', '男'], []])
   await expectText(page, '解析成功')
   expect(await stored(page, 'studentsList')).toEqual([{ testStudentName: '张三', testStudentSex: '男' }])
   await expect.poll(() => stored(page, 'webBuild:Authorization')).toBeNull()

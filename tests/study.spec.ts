@@ -156,6 +156,21 @@ test("an exam opens the page for the user's role", async ({ page, backend }) => 
   await expect(page).toHaveURL(/examReviews\?examId=8$/)
 })
 
+test('every unfinished exam stands in the lists, however many there are', async ({ page, backend }) => {
+  const exam = { startTime: '2026-12-26 09:30', endTime: '2026-12-26 10:30', isCertifiedType: '1' }
+  const unfinishedExams = Array.from({ length: 101 }, (_, place) => ({
+    ...exam,
+    id: 1 + place,
+    examinationName: `第${1 + place}场`,
+    roomCode: String(318204000 + place),
+  }))
+  await backend.set('100101', { unfinishedExams })
+  await openAs(page, backend, '100101', study)
+  await expect(button(page, /^第101场/)).toBeVisible()
+  await page.goto('/#/pages/message/exam')
+  await expect(button(page, /^第101场/)).toBeVisible()
+})
+
 test("the mistake book shows counts, opens today's mistakes and rolls back a failed setting", async ({
   page,
   backend,

@@ -3,17 +3,24 @@ import { $cheeseApi, $post, $submitForm, sendRequest, dataOf, listOf, recordOf }
 import { currentUser } from '@/utils/session'
 import { now } from '@/utils/timeUtils'
 import type { FieldsOf } from '@contract/api'
-import type { ExamEntry, InviteCandidate } from '@contract/exams'
+import type { ExamEntry, ExamListItem, InviteCandidate } from '@contract/exams'
 
-/** The user's exams that are not over yet. */
+const UNFINISHED_AT_ONCE = 100
+
+/** All of the user's exams that are not over yet, since the lists order them by day. */
 export async function getUnfinishedExams() {
-  const data = await dataOf(
-    $cheeseApi({
-      url: '/artExaminationController/ListExamination',
-      data: { page: 1, size: 10, isFinish: 2, userCode: currentUser()?.userCode },
-    }),
-  )
-  return data && (data.ArtExaminationList ?? [])
+  const exams: ExamListItem[] = []
+  for (let page = 1; exams.length === (page - 1) * UNFINISHED_AT_ONCE; page++) {
+    const data = await dataOf(
+      $cheeseApi({
+        url: '/artExaminationController/ListExamination',
+        data: { page, size: UNFINISHED_AT_ONCE, isFinish: 2, userCode: currentUser()?.userCode },
+      }),
+    )
+    if (!data) return data
+    exams.push(...(data.ArtExaminationList ?? []))
+  }
+  return exams
 }
 
 /** The user's role in an exam: 1 examinee, 2 judge. */

@@ -49,8 +49,8 @@ function admit(exam: ExamRow, person: Account, role: ExamRole) {
 }
 
 /**
- * Somebody who is in the room already keeps the role. Every examinee sees the code, so it admits nobody to the
- * published results.
+ * Somebody who is in the room already keeps the role. Every examinee sees the code, so after the end it admits nobody to
+ * the published results; only a student's room goes on taking judges, who usually score then.
  */
 export function joinRoom(exam: ExamRow, user: Account, role: ExamRole, password: string) {
   const guesses = wrongPasswords(user.userCode)
@@ -61,7 +61,8 @@ export function joinRoom(exam: ExamRow, user: Account, role: ExamRole, password:
   }
   const entry = findEntry(exam.id, user.userCode)
   if (entry) return updateEntry(entry, { isHidden: false })
-  if (exam.endsAt < now()) refuse('考试已结束，不能再加入', 202)
+  const isAwaited = role === JUDGE && isOpenToJudge(exam, user)
+  if (exam.endsAt < now() && !isAwaited) refuse('考试已结束，不能再加入', 202)
   admit(exam, user, role)
 }
 

@@ -11,7 +11,9 @@ export const JUDGE = '2'
 
 export const findExam = (id: number) => db.select().from(exams).where(eq(exams.id, id)).get()
 
-export const requireExam = (id: number) => findExam(id) ?? refuse('考试信息不存在', 202)
+export const EXAM_DELETED = '考试已被创建者删除'
+
+export const requireExam = (id: number) => findExam(id) ?? refuse(EXAM_DELETED, 202)
 
 export const findEntry = (examId: number, userCode: string) =>
   db

@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
-import type { Exam } from '@contract/exams'
+import { HAND_IN_CLOSED, type Exam } from '@contract/exams'
 import { VIDEO_REPLACED } from '@contract/judgedVideo'
 import type { SystemMessage } from '@contract/notices'
 import { systemMessageTypes, typeOfMessage } from '@contract/notices/systemMessageTypes'
@@ -77,6 +77,48 @@ test('joining checks code, password and identity, and makes one entry', async ()
 
   for (let guess = 0; guess < 10; guess++) await join(OUTSIDER, { roomPassword: String(1000 + guess) })
   expect(await join(OUTSIDER)).toMatch('密码错误次数过多')
+})
+
+test("a student's room takes judges after its end as before, and nobody else", async () => {
+  const { id, roomCode } = await create(STUDENT, { roomPassword: '0042' })
+  await server.advance(2 * HOUR)
+  const join = async (user: string, isCertifiedType: string, roomPassword = '0042') =>
+    (
+      await ask('AddArtExaminationUser', user, {
+        examinationID: '-1',
+        examinationUserCode: user,
+        isCertifiedType,
+        roomCode,
+        roomPassword,
+      })
+    ).code
+  expect([
+    await join(TEACHER, '2', '1111'),
+    await join(TEACHER, '1'),
+    await join(CLASSMATE, '1'),
+    await join(CLASSMATE, '2'),
+    await join(TEACHER, '2'),
+  ]).toEqual([202, 202, 202, 202, 200])
+  expect((await ask('GetCertifiedType', TEACHER, { examinationID: id })).data).toBe(2)
+})
+
+test('no room is made for a time that is over', async () => {
+  const room = { examinationName: '月考', bigcategoryID: 1, specialID: 1, totalTime: 60, gradePattern: 1 }
+  const make = async (minutesAgo: number) =>
+    (await ask('AddExamination', TEACHER, { ...room, startTime: localTime(now() - minutesAgo * MINUTE) })).code
+  expect([await make(59), await make(61)]).toEqual([200, 201])
+})
+
+test('a recording for a deleted exam is refused for good, with the reason', async () => {
+  const { id } = await create(TEACHER)
+  await add(id, TEACHER, STUDENT)
+  const entry = await entryOf(id, STUDENT)
+  await ask('startRecording', STUDENT, { examinationID: id })
+  await ask('deleteArtMyExamination', TEACHER, { examinationID: id })
+  const refusal = { code: HAND_IN_CLOSED, message: '考试已被创建者删除' }
+  expect(await ask('hasHandedIn', STUDENT, { id: entry.id })).toMatchObject(refusal)
+  expect(await ask('updateFileState', STUDENT, { id: entry.id })).toMatchObject(refusal)
+  expect(await ask('startRecording', STUDENT, { examinationID: id })).toMatchObject({ message: refusal.message })
 })
 
 test("after the end a room's code admits nobody new; only its creator still adds judges", async () => {

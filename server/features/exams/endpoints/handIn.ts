@@ -5,7 +5,7 @@ import { db } from '../../../kernel/database'
 import { implement, ok, refuse } from '../../../kernel/endpoint'
 import { countForTask } from '../../points/tasks'
 import { closeUploadKey, mergedFileOf } from '../../recording/uploadKeys'
-import { entriesOf, EXAMINEE, JUDGE, requireExam, requireExaminee, updateEntry } from '../entries'
+import { entriesOf, EXAM_DELETED, EXAMINEE, JUDGE, requireExam, requireExaminee, updateEntry } from '../entries'
 import { notifyEntries } from '../reminders'
 import { examEntries, type ExamRow } from '../tables'
 
@@ -23,10 +23,15 @@ function hasStarted({ startTime }: ExamRow) {
   return startTime <= localTime(time) || startTime <= inChina
 }
 
+const requireOwnEntry = (examId: number, userCode: string) =>
+  requireExaminee(requireExam(examId).id, userCode, NO_EXAMINEE)
+
 /** The user's own entry `id`, unless no video can be handed in for it. */
 function requireOpenEntry(id: number, userCode: string) {
   const entry = db.select().from(examEntries).where(eq(examEntries.id, id)).get()
-  if (entry?.userCode !== userCode || entry.role !== EXAMINEE) return refuse(NO_EXAMINEE, HAND_IN_CLOSED)
+  // An entry goes only with its exam.
+  if (!entry) return refuse(EXAM_DELETED, HAND_IN_CLOSED)
+  if (entry.userCode !== userCode || entry.role !== EXAMINEE) return refuse(NO_EXAMINEE, HAND_IN_CLOSED)
   if (entry.isHandedIn) return entry
   const exam = requireExam(entry.examId)
   if (!hasStarted(exam)) refuse('考试尚未开始，请在开考后提交视频', 202)
@@ -36,12 +41,12 @@ function requireOpenEntry(id: number, userCode: string) {
 
 export default implement(handIn, {
   'POST /artExaminationController/getFileNumber': ({ fields, user }) => {
-    const { attemptsLeft, isHandedIn } = requireExaminee(fields.examinationID, user.userCode, NO_EXAMINEE)
+    const { attemptsLeft, isHandedIn } = requireOwnEntry(fields.examinationID, user.userCode)
     return ok(isHandedIn ? Math.min(attemptsLeft, 0) : attemptsLeft)
   },
 
   'POST /artExaminationController/startRecording': ({ fields, user }) => {
-    const entry = requireExaminee(fields.examinationID, user.userCode, NO_EXAMINEE)
+    const entry = requireOwnEntry(fields.examinationID, user.userCode)
     if (entry.isHandedIn) refuse('您已提交考试视频，不能再次录制', 202)
     const exam = requireExam(entry.examId)
     if (!hasStarted(exam)) refuse('考试尚未开始', 202)
@@ -51,7 +56,7 @@ export default implement(handIn, {
   },
 
   'POST /artExaminationController/updateFileNumber': ({ fields, user }) => {
-    const entry = requireExaminee(fields.examinationID, user.userCode, NO_EXAMINEE)
+    const entry = requireOwnEntry(fields.examinationID, user.userCode)
     updateEntry(entry, { attemptsLeft: Math.min(entry.attemptsLeft, fields.number) })
     return ok()
   },

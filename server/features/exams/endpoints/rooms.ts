@@ -33,6 +33,8 @@ export default implement(rooms, {
     if (!usesExamRooms(user)) refuse('学校账号不能创建线上考试')
     if (!specialties.some(({ ID }) => ID === specialID)) refuse('请选择考试类型')
     if (localTime(dayjs(startTime).valueOf()) !== startTime || !dayjs(startTime).isValid()) refuse('请选择开始时间')
+    const endsAt = endOf(startTime, totalTime)
+    if (endsAt <= now()) refuse('考试结束时间已过，请重新选择开始时间')
     const exam = db
       .insert(exams)
       .values({
@@ -44,7 +46,7 @@ export default implement(rooms, {
         specialID,
         startTime,
         totalTime,
-        endsAt: endOf(startTime, totalTime),
+        endsAt,
         roomPassword,
         gradePattern,
       })

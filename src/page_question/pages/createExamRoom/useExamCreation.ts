@@ -3,11 +3,10 @@ import { addPeople } from '@/common/exams/examPeople'
 import { createExam, type Role } from '@/interface/exams'
 import { useAction } from '@/mixins/action'
 import { showToast } from '@/shell/feedback'
-import type { Attempt } from '@/utils/attempt'
 import type { Reply } from '@/utils/request'
 import { currentUser } from '@/utils/session'
 import type { InviteCandidate } from '@contract/exams'
-import { examFieldsOf, validateForm, type ExamForm } from './examForm'
+import { examFieldsOf, isOver, validateForm, type ExamForm } from './examForm'
 
 const failures = { examinee: '添加考生失败', judge: '添加评委失败' }
 
@@ -15,7 +14,7 @@ const codesOf = (people: InviteCandidate[]) => people.map(({ auserCode }) => Str
 
 /** Creates the room once; after a failure, only the people who are still missing are sent again. */
 export function useExamCreation(form: ExamForm, isTeacher: boolean, done: (examId: number) => void) {
-  const { isBusy, run } = useAction()
+  const { isBusy, run, attempt } = useAction()
   const examId = ref<number>()
   const added = { examinee: new Set<string>(), judge: new Set<string>() }
 
@@ -26,7 +25,15 @@ export function useExamCreation(form: ExamForm, isTeacher: boolean, done: (examI
     if (stored.length < missing.length) throw new Error(failures[role])
   }
 
-  async function createRoom(creator: string, attempt: Attempt): Reply<number> {
+  /** Nobody can be added to a room whose time is over, so the next press makes another one. */
+  function startAnew() {
+    examId.value = undefined
+    added.examinee.clear()
+    added.judge.clear()
+    attempt.end()
+  }
+
+  async function createRoom(creator: string): Reply<number> {
     if (!examId.value) {
       const reply = await createExam(examFieldsOf(form), attempt)
       if (reply?.code !== 200) return reply
@@ -41,10 +48,11 @@ export function useExamCreation(form: ExamForm, isTeacher: boolean, done: (examI
   function nextStep() {
     const { userCode = '', nickname } = currentUser() ?? {}
     if (!form.examinationName.trim()) form.examinationName = `${nickname || userCode}创建的考试`
+    if (isOver(form)) startAnew()
     const problem = validateForm(form, isTeacher)
     if (problem) return showToast(problem)
     return run({
-      send: (attempt) => createRoom(userCode, attempt),
+      send: () => createRoom(userCode),
       loading: '提交中...',
       success: '创建成功',
       failure: '创建失败',
