@@ -1,10 +1,9 @@
 import type { FastifyRequest } from 'fastify'
 import { DAY, HOUR, MINUTE } from '../../kernel/clock'
 import { checkLimits, defineLimit } from '../../kernel/limits'
-import { createQueues } from '../../kernel/queues'
 import { hashToken } from '../../kernel/sessions'
 import { ownBrowserId } from './browserId'
-import { isPassword } from './passwords'
+import { isPassword, takeHashingTurn } from './passwords'
 
 const TOO_MANY = '密码错误次数过多'
 
@@ -13,9 +12,6 @@ const wrongForAccount = defineLimit(10, 15 * MINUTE)
 const wrongByAddress = defineLimit(1000, HOUR)
 /** People mistype their own passwords; who tries a common one on many accounts gets no further than this. */
 const sameWrongPassword = defineLimit(20, DAY)
-
-/** One hash at a time for each asker, so that a burst of guesses meets the limit before it fills the thread pool. */
-const inTurn = createQueues()
 
 const attemptsOf = (account: string, browserId = '') => wrongForAccount(`${account}/${browserId}`)
 
@@ -27,10 +23,10 @@ export function tryPassword(request: FastifyRequest, account: string, password: 
   const counters = browserId
     ? [forAccount]
     : [forAccount, wrongByAddress(ip), sameWrongPassword(hashToken(`${ip}/${password}`))]
-  return inTurn(browserId ?? ip, async () => {
+  return takeHashingTurn(browserId ?? ip, async () => {
     checkLimits(counters, TOO_MANY)
     const isRight = await isPassword(password, hash)
-    // Guesses from other addresses may have reached the limit meanwhile.
+    // Guesses that ran side by side may have reached the limit meanwhile.
     checkLimits(counters, TOO_MANY)
     if (!isRight) for (const counter of counters) counter.add()
     return isRight

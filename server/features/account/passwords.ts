@@ -1,22 +1,38 @@
-import { randomBytes, scrypt, scryptSync, timingSafeEqual } from 'node:crypto'
-import { promisify } from 'node:util'
+import { randomBytes, scryptSync, timingSafeEqual } from 'node:crypto'
+import { once } from 'node:events'
+import { availableParallelism } from 'node:os'
+import { Worker } from 'node:worker_threads'
+import { createTurns } from '../../kernel/turns'
 
 const KEY_LENGTH = 32
 
-const derive = promisify<string, string, number, Buffer>(scrypt)
 const newSalt = () => randomBytes(16).toString('hex')
 
-/** "salt:key", computed off the event loop. */
-export async function hashPassword(password: string, salt = newSalt()) {
-  return `${salt}:${(await derive(password, salt, KEY_LENGTH)).toString('hex')}`
+/** Hashing takes a core for a while: one stays free for the replies. */
+export const takeHashingTurn = createTurns(Math.max(1, availableParallelism() - 1))
+
+/** Their own, since Node's four threads also read files and write the log, for which every reply waits. */
+const idleThreads: Worker[] = []
+
+async function hashOnThread(password: string, salt: string) {
+  const thread = idleThreads.pop() ?? new Worker(new URL('passwordThread.mjs', import.meta.url), { execArgv: [] })
+  thread.ref()
+  thread.postMessage({ password, salt, length: KEY_LENGTH })
+  const [key] = (await once(thread, 'message')) as [Uint8Array]
+  thread.unref()
+  idleThreads.push(thread)
+  return `${salt}:${Buffer.from(key).toString('hex')}`
 }
+
+/** "salt:key" */
+export const hashPassword = (password: string) => takeHashingTurn('', () => hashOnThread(password, newSalt()))
 
 /** For the seed and the test controls, which run inside a transaction. */
 export const hashPasswordSync = (password: string, salt = newSalt()) =>
   `${salt}:${scryptSync(password, salt, KEY_LENGTH).toString('hex')}`
 
-/** Takes as long for an account without a password, or for none, as for any other. */
+/** Takes as long for an account without a password, or for none, as for any other. Belongs in a hashing turn. */
 export async function isPassword(password: string, hash = '') {
-  const [given, stored] = [Buffer.from(await hashPassword(password, hash.split(':')[0])), Buffer.from(hash)]
+  const [given, stored] = [Buffer.from(await hashOnThread(password, hash.split(':')[0]!)), Buffer.from(hash)]
   return given.length === stored.length && timingSafeEqual(given, stored)
 }

@@ -1,5 +1,8 @@
 interface Topic {
-  /** A question is about this topic when one of these patterns fits it. */
+  /**
+   * What a question about this topic mentions. Two words are looked for from the beginning: `/a.*b/` would begin again
+   * at each "a", which takes minutes for a long text.
+   */
   asks: RegExp
   answer: string
 }
@@ -7,7 +10,7 @@ interface Topic {
 /** What teachers are asked most, special questions before general ones. */
 export const topics: Topic[] = [
   {
-    asks: /大调.*小调|小调.*大调|大小调/,
+    asks: /^(?=.*大调).*小调|大小调/s,
     answer: `大调和小调的区别主要在音阶结构，听起来色彩也不同 🎵
 
 1. 音阶结构
@@ -32,7 +35,7 @@ export const topics: Topic[] = [
 相邻的调只差一个升降号，所以转调也最自然。`,
   },
   {
-    asks: /(识别|判断|分辨|认).*和弦/,
+    asks: /^(?=.*(识别|判断|分辨|认)).*和弦/s,
     answer: `识别和弦可以分三步 🎹
 
 1. 找根音
@@ -50,7 +53,7 @@ export const topics: Topic[] = [
 练耳时先听整体的明暗与紧张程度，再逐个唱出和弦音。`,
   },
   {
-    asks: /(识别|认识|认|读).*(音符|五线谱|谱)/,
+    asks: /^(?=.*(识别|认|读)).*(音符|谱)/s,
     answer: `认音符要同时看两件事：位置决定音高，形状决定时值 🎼
 
 1. 看位置

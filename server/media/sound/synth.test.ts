@@ -46,4 +46,11 @@ describe('renderNotes', () => {
     expect(Math.abs(samples[0]!)).toBeGreaterThan(0.01)
     expect(Math.abs(samples[0]! - samples.at(-1)!)).toBeLessThan(0.1)
   })
+
+  it('makes a sound once, however many others are played in between', () => {
+    const play = (place: number) => renderNotes([{ midi: 60, start: 0, duration: 0.1 + place / 1000 }])
+    const first = play(0)
+    for (let place = 1; place < 900; place++) play(place)
+    expect(play(0)).toBe(first)
+  })
 })

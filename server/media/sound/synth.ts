@@ -18,8 +18,8 @@ const roomTail = 0.6
 const loudestSample = 0.82
 
 const strings = new Map<number, Float32Array>()
+/** Never evicted, since anybody may ask for them again and again: they come from fixed tables, which bounds them. */
 const sounds = new Map<string, Buffer>()
-const keptSounds = 200
 
 /**
  * A soft piano as 16-bit mono WAV. Sounds asked for again come from memory. One that is made for repeating ends after
@@ -31,7 +31,6 @@ export function renderNotes(events: NoteEvent[], loopSeconds?: number): Buffer {
   if (known) return known
 
   const sound = toWav(mix(events, loopSeconds), sampleRate)
-  if (sounds.size >= keptSounds) sounds.delete(sounds.keys().next().value!)
   sounds.set(key, sound)
   return sound
 }
