@@ -4,7 +4,10 @@ import { ask, expect, expectPage, launchLink, openAs, openSignedOut, signInByPas
 const student = '100101'
 const storedAll = (page: Page, keys: string[]) => Promise.all(keys.map((key) => stored(page, key)))
 
-test("adding an account deletes nothing; switching deletes only the former user's chats", async ({ page, backend }) => {
+test('the next user finds the settings of the phone, but not the former one’s name and card', async ({
+  page,
+  backend,
+}) => {
   const accounts = '/#/page_homepage/pages/accountChange/accountChange'
   const kept = { myVolume: { BGMVolume: 0.2 }, 'use-old-transcribe': true, [`chat_user_profiles_${student}`]: {} }
   await openSignedOut(page)
@@ -14,11 +17,14 @@ test("adding an account deletes nothing; switching deletes only the former user'
     (values) => Object.entries(values).forEach(([key, value]) => localStorage.setItem(key, JSON.stringify(value))),
     { ...kept, chat_user_profiles_100002: {} },
   )
+  await page.goto('/#/pages/test2/test2')
+  await expect.poll(() => stored(page, 'realName')).not.toBeNull()
   await page.goto(accounts)
   await page.getByText('添加/注册账号').click()
   await signInByPassword(page, '100002')
   await expectPage(page, /recommend/)
   expect(await storedAll(page, Object.keys(kept))).not.toContain(null)
+  expect(await storedAll(page, ['realName', 'MyCertificateInfo'])).toEqual([null, null])
 
   await page.goto(accounts)
   await top(page).getByText(student).click()

@@ -37,9 +37,20 @@ interface SessionListener {
   confirmed?: (userCode: string) => void
 }
 
-const KEPT_AFTER_SIGN_OUT = ['appConfig', 'accountList', 'tourist', 'first_flag', 'blockedUsers', 'blockedUsersChanges']
-/** Pending uploads that survive a sign-out: unconfirmed payments and unsent answers. */
-const PENDING_UPLOAD_KEYS = ['applepay_result', 'waitingAnswers']
+const KEPT_AFTER_SIGN_OUT = [
+  'appConfig',
+  'accountList',
+  'tourist',
+  'first_flag',
+  'blockedUsers',
+  'blockedUsersChanges',
+  // Unconfirmed payments and unsent answers.
+  'applepay_result',
+  'waitingAnswers',
+]
+
+/** Device settings, pending uploads, and a user's marks in books, which exist only on this phone. */
+export const survivesSignOut = (key: string) => KEPT_AFTER_SIGN_OUT.includes(key) || key.startsWith('image-reader-')
 
 const listeners: SessionListener[] = []
 let number = 0
@@ -92,10 +103,6 @@ function notifyEnded() {
   for (const { ended } of listeners) ended?.()
 }
 
-function clearStorage(keep: string[]) {
-  for (const key of storageKeys()) if (!keep.includes(key)) removeStorage(key)
-}
-
 /** Normalises the administrator role "5" to "1". */
 const normaliseRoles = (schools: SchoolInfo[] = []) =>
   schools.map((school) => ({
@@ -130,13 +137,11 @@ export function confirmSession(userCode: string) {
   for (const { confirmed } of listeners) confirmed?.(userCode)
 }
 
-/** Signs out: notifies the listeners and clears storage, except device settings, pending uploads and the reader's data. */
+/** Signs out: notifies the listeners and clears the storage. */
 export function loginOutStorage(keep: string[] = []) {
   notifyEnded()
   number += 1
-  // A user's marks in books exist only on this phone.
-  const readerKeys = storageKeys().filter((key) => key.startsWith('image-reader-'))
-  clearStorage([...KEPT_AFTER_SIGN_OUT, ...PENDING_UPLOAD_KEYS, ...readerKeys, ...keep])
+  for (const key of storageKeys()) if (!survivesSignOut(key) && !keep.includes(key)) removeStorage(key)
 }
 
 /** Ends the session for another sign-in: drops the token but keeps the stored data. */
@@ -149,5 +154,5 @@ export function suspendSession() {
 /** Signs out and clears all storage, after an account is deleted. */
 export function clearAllUserData() {
   loginOutStorage()
-  clearStorage([])
+  storageKeys().forEach(removeStorage)
 }

@@ -1,5 +1,6 @@
 import { updateAccount } from '../../kernel/accounts'
 import { endSessions } from '../../kernel/sessions'
+import { giveUpPlaces } from '../activities/attendance'
 import { removeAvatar } from '../avatar/avatars'
 import { deleteCoursesOf } from '../courses/removal'
 import { removeApplication } from '../creator/applications'
@@ -26,6 +27,7 @@ const removals = [
   forgetWhereCommentsWereWritten,
   deleteCoursesOf,
   removePracticeRecords,
+  giveUpPlaces,
 ]
 
 /** Erases who the user was and what they made. Comments, exam results and ledgers stay, under a neutral name. */

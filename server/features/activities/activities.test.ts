@@ -6,6 +6,7 @@ import type { ActivityRecord } from '@contract/activities'
 import { registerAccount } from '../../kernel/accounts'
 import { DAY, HOUR, localTime, MINUTE, now } from '../../kernel/clock'
 import { testServer } from '../../kernel/testServer'
+import { cancelAccount } from '../account/cancellation'
 import { STUDENT, TEACHER } from '../account/demoAccounts'
 
 let server: Awaited<ReturnType<typeof testServer>>
@@ -86,12 +87,15 @@ it.each([
   expect((await submit(changes)).message).toMatch(new RegExp(message))
 })
 
-it('fills ten places with ten of fifty who sign up at once', async () => {
+it('fills ten places with ten of fifty who sign up at once, and the next when one cancels the account', async () => {
   const id = await publish()
   const users = Array.from({ length: 50 }, (_, index) => registerAccount(String(13_700_000_000 + index)).userCode)
   const replies = await Promise.all(users.map((user) => register(id, user)))
   expect(replies.filter(({ code }) => code === 200)).toHaveLength(10)
   expect(replies.filter(({ message }) => message === '名额已满')).toHaveLength(40)
+  cancelAccount(users[replies.findIndex(({ code }) => code === 200)]!)
+  const refused = users[replies.findIndex(({ code }) => code !== 200)]
+  expect((await register(id, refused)).code).toBe(200)
 
   await register(id, users[replies.findIndex(({ code }) => code === 200)], '?isDelete=true')
   expect((await register(id)).code).toBe(200)

@@ -1,3 +1,4 @@
+import { and, eq } from 'drizzle-orm'
 import { now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { refuse } from '../../kernel/endpoint'
@@ -45,6 +46,14 @@ export function cancelSignUp(id: number, userCode: string) {
   if (status === 'Registered' && now() >= activity.startTime) refuse('活动已开始，无法取消报名', 202)
   setStatus(id, userCode, 'Cancelled')
 }
+
+/** A cancelled account gives its places to others; where it has been stays counted. */
+export const giveUpPlaces = (userCode: string) =>
+  db
+    .update(registrations)
+    .set({ status: 'Cancelled' })
+    .where(and(eq(registrations.userCode, userCode), eq(registrations.status, 'Registered')))
+    .run()
 
 export function checkIn(id: number, userCode: string, code: string, position: Position) {
   const { activity } = visibleActivity(id, userCode)

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { and, between, count, eq, inArray, lt, sql, type SQL } from 'drizzle-orm'
+import { and, between, count, eq, inArray, lt, ne, sql, type SQL } from 'drizzle-orm'
 import type { MonthLedger } from '@contract/wallet'
 import { db } from '../../kernel/database'
 import { refuse } from '../../kernel/endpoint'
@@ -55,6 +55,9 @@ const isEarned = inArray(walletEntries.kind, ['courseSale', 'creatorBonus'])
 export const earningsOf = (owner: string, date: string, period: 'day' | 'month') =>
   sumOf(owner, and(isEarned, isDuring(date, period)))
 
+/** Nor is it spent: it stays in the list, but no total counts it. */
+const isSpent = and(lt(walletEntries.cents, 0), ne(walletEntries.status, 'failed'))
+
 /** Both totals, and the groups of one direction. */
 export function monthLedgerOf(owner: string, month: string, direction: 'income' | 'expense'): MonthLedger {
   const during = isDuring(month, 'month')
@@ -70,7 +73,7 @@ export function monthLedgerOf(owner: string, month: string, direction: 'income' 
     .all()
   return {
     totalIncome: sumOf(owner, filters.income) / 100,
-    totalExpense: sumOf(owner, filters.expense) / 100,
+    totalExpense: sumOf(owner, and(during, isSpent)) / 100,
     resultList: groups.map(({ kind, status, cents, entries }) => ({
       Description: descriptions[kind],
       Status: statusTexts[status],

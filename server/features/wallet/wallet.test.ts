@@ -69,15 +69,18 @@ describe('a withdrawal', () => {
     expect([await balance(), await expenses()]).toEqual([50.2, [['已到账', -300.3, 3]]])
   })
 
-  it('comes back when it is refused, and is no income then', async () => {
-    const income = async () =>
-      (await server.post('/GetUserEarningLogByDescription', TEACHER, { type: 'income', month: '2040-03' })).data
-    const before = await income()
-    await server.post('/test/reviews', undefined, { outcome: 'refuse' })
+  it('comes back when it is refused, and is neither income nor expense then, also in a later month', async () => {
+    const ledgerOf = async (month: string) =>
+      (await server.post('/GetUserEarningLogByDescription', TEACHER, { type: 'income', month })).data
+    const before = await ledgerOf('2040-03')
+    await server.post('/test/reviews', undefined, { outcome: 'hold' })
     await withdraw('350.50')
+    await server.post('/test/clock', undefined, { time: dayjs('2040-04-02').valueOf() })
+    await server.post('/test/reviews', undefined, { outcome: 'refuse' })
     await server.advance(MINUTE)
     expect([await balance(), await expenses()]).toEqual([350.5, [['提现失败', -350.5, 1]]])
-    expect(await income()).toMatchObject({ totalIncome: before.totalIncome, resultList: before.resultList })
+    expect(await ledgerOf('2040-03')).toEqual(before)
+    expect(await ledgerOf('2040-04')).toMatchObject({ totalIncome: 0, totalExpense: 0 })
   })
 
   it("goes neither to another's account nor to a deleted one", async () => {

@@ -1,25 +1,29 @@
 import { watch } from 'vue'
 import { removeStorage, storageKeys, storedValue } from '@/shell/storage'
-import { CACHE_KEYS } from '@/utils/cacheUtils'
+import { survivesSignOut } from '@/utils/session'
 
-/** What a user leaves on the phone under keys that don't name the account. */
-const PERSONAL_KEYS = [
-  'searchHistory',
-  'musicDictionarySearchHistory',
-  'musicDictionary_searchHistory',
-  'topicRecord',
-  'reviewTopic',
-  'resultTopicTime',
-  'topicRecordPK',
-  'reviewTopicPK',
-  'studentsList',
+/** The session that begins, what waits for it, and settings of the phone. */
+const SHARED_KEYS = [
+  'Authorization',
+  'token',
+  'loginReturn',
+  'loginIput',
+  'userInfo',
+  'selectSchool',
+  'pendingNavigation',
+  'wechatOAuthCode',
+  'verifyCodeCountdown',
+  'myVolume',
+  'use-old-transcribe',
 ]
 
-/** A cached profile holds its relation to the viewer. */
-const isPersonal = (key: string) => PERSONAL_KEYS.includes(key) || key.startsWith(CACHE_KEYS.USER_PROFILE)
+/** Chats are stored under their owner's code. Whatever isn't named here may be personal. */
+const isShared = (key: string) => SHARED_KEYS.includes(key) || key.startsWith('chat_') || survivesSignOut(key)
 
 /** Unlike a sign-out, a switch of accounts keeps the storage; the next user must not find the former one's traces. */
 export const forgetFormerUserOnSwitch = () =>
-  watch(storedValue('loginIput'), (_, former) => former && storageKeys().filter(isPersonal).forEach(removeStorage), {
-    flush: 'sync',
-  })
+  watch(
+    storedValue('loginIput'),
+    (_, former) => former && storageKeys().forEach((key) => isShared(key) || removeStorage(key)),
+    { flush: 'sync' },
+  )

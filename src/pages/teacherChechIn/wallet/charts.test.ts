@@ -2,9 +2,9 @@ import { expect, it } from 'vitest'
 import { walletCharts } from './charts'
 import type { MonthEntry } from './monthEntries'
 
-const group = (Description: string, TotalExpense: string | number) => ({
+const group = (Description: string, TotalExpense: string | number, Status = '') => ({
   Description,
-  Status: '',
+  Status,
   TotalIncome: 0,
   TotalExpense,
   RecordCount: 1,
@@ -17,7 +17,12 @@ const months: MonthEntry[] = [
     TotalExpense: '-0.10',
     logTypeTotals: [group('销售', 0), group('提现', '-0.10')],
   },
-  { month: '2025-12', TotalIncome: 0, TotalExpense: -3.2, logTypeTotals: [group('手续费', -3), group('提现', -0.2)] },
+  {
+    month: '2025-12',
+    TotalIncome: 0,
+    TotalExpense: -3.2,
+    logTypeTotals: [group('手续费', -3), group('提现', -0.2), group('提现', -9, '提现失败')],
+  },
 ]
 
 it('draws months oldest first; expenses are negative in the trend and positive as bars', () => {
@@ -34,7 +39,7 @@ it('draws months oldest first; expenses are negative in the trend and positive a
   })
 })
 
-it('sums each type of the ring exactly, and leaves out the empty ones', () => {
+it('sums each type of the ring exactly, without what came back, and leaves out the empty ones', () => {
   expect(walletCharts.pie(months, 'expense').legends).toMatchObject([
     { name: '提现', value: 0.3 },
     { name: '手续费', value: 3 },

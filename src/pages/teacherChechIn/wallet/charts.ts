@@ -1,6 +1,6 @@
 import { chartGrid, type TooltipPoint } from '@/common/creator/lineChart'
 import { centsOf, formatAmount } from '@/common/wallet/amounts'
-import { directionNames, monthLabel, type Direction, type MonthEntry } from './monthEntries'
+import { directionNames, hasFailed, monthLabel, type Direction, type MonthEntry } from './monthEntries'
 
 export type ChartType = 'trend' | 'pie' | 'bar'
 
@@ -58,7 +58,7 @@ function trendChart(months: MonthEntry[]): WalletChart {
 function aggregateLogTypeData(months: MonthEntry[], direction: Direction) {
   const { field, sign } = directions[direction]
   const sums = new Map<string, number>()
-  for (const group of months.flatMap(({ logTypeTotals }) => logTypeTotals))
+  for (const group of months.flatMap(({ logTypeTotals }) => logTypeTotals).filter((group) => !hasFailed(group)))
     sums.set(group.Description, (sums.get(group.Description) ?? 0) + sign * centsOf(group[field]))
   return [...sums].filter(([, cents]) => cents > 0).map(([name, cents]) => ({ name, value: cents / 100 }))
 }

@@ -27,9 +27,14 @@ const statusClasses = [
   { texts: ['已到账', '提现成功'], color: 'text-success' },
 ]
 
+const FAILED = 1
+
 const statusRank = (status: string) => statusClasses.findIndex(({ texts }) => texts.includes(status))
 
 export const getStatusClass = (status: string) => statusClasses[statusRank(status)]?.color
+
+/** The money came back, so no sum counts it. */
+export const hasFailed = ({ Status }: LedgerGroup) => statusRank(Status) === FAILED
 
 /** Newest first. */
 export const generateRecentMonths = (today = dayjs()) =>
