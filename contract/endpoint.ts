@@ -14,6 +14,8 @@ interface EndpointOptions {
   open?: true
   /** Creates something or uses it up: sent again in the same attempt, it has the first request's result. */
   once?: true
+  /** How often an account may have it write something in a day. The standard is far above what a person does. */
+  perDay?: number
   /** Takes files in a multipart form. */
   upload?: true
   /** The largest body, 1 MB by default. */

@@ -73,7 +73,7 @@ export default {
       hashtagID: idList(1000),
     },
     data<number>(),
-    { once: true },
+    { once: true, perDay: 200 },
   ),
   'POST /Publish/RemovePublish': endpoint({ id: integer() }, data()),
 
@@ -92,6 +92,7 @@ export default {
       ),
     },
     data<number>(),
+    { perDay: 500 },
   ),
   /** Counts one view of a topic. */
   'POST /Publish/AddViewCount': endpoint({ id: integer() }, data()),

@@ -2,7 +2,20 @@ import type { FastifyReply, FastifyRequest } from 'fastify'
 import * as v from 'valibot'
 import type { Contract, Endpoint, Envelope, FileBody } from '@contract/endpoint'
 import type { Account } from './accounts'
-import type { ReceivedFile } from './uploads'
+
+/** A file on disk. It is deleted after the request unless the handler calls `keepFile`. */
+export interface ReceivedFile {
+  id: string
+  path: string
+  /** The form field that it came in. */
+  field: string
+  /** As the sender named it: text to show, never a path. */
+  filename: string
+  /** Read from the content, not from what the sender claims. */
+  type: string
+  extension: string
+  size: number
+}
 
 /** What a handler gets. `user` comes from the token: never trust a user code among the fields. */
 export interface Call<Declared extends Endpoint> {

@@ -1,6 +1,6 @@
 import type { FastifyRequest } from 'fastify'
-import { refuse } from './endpoint'
-import { receiveFile, type ReceivedFile } from './uploads'
+import { refuse, type ReceivedFile } from './endpoint'
+import { receiveFile } from './uploads'
 
 const MAX_PARTS = 64
 /** Of all text fields together, which are held in memory. */

@@ -43,6 +43,16 @@ test('jobs run once, in order, at the last time that they were given', async () 
   expect(done).toEqual(['first', 'postponer', 'postponed'])
 })
 
+test('a request that comes while many jobs are due waits for few of them', async () => {
+  let doneBefore: Promise<number> | undefined
+  const ask = defineJob('ask', () => (doneBefore = control('revoke').then(() => done.length)))
+  ask('', now() + HOUR)
+  for (let subject = 0; subject < 500; subject++) remind(subject, now() + 2 * HOUR)
+  await advance(3 * HOUR)
+  expect(done).toHaveLength(500)
+  expect(await doneBefore).toBeLessThan(100)
+})
+
 test('a failed job is rolled back, holds up no other and is tried again', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const work = vi.fn().mockImplementationOnce(() => JSON.parse('?'))

@@ -1,3 +1,4 @@
+import { setImmediate } from 'node:timers/promises'
 import { and, eq, lte } from 'drizzle-orm'
 import { MINUTE, now, SECOND } from './clock'
 import { db, transaction } from './database'
@@ -22,7 +23,8 @@ export function defineJob(kind: string, run: (subject: string) => void) {
   return (subject: string | number, dueAt: number) => scheduleJob(kind, subject, dueAt)
 }
 
-export function runDueJobs() {
+/** Requests are served between two jobs, however many are due. */
+export async function runDueJobs() {
   for (const { kind, subject } of db.select().from(jobs).where(lte(jobs.dueAt, now())).orderBy(jobs.dueAt).all()) {
     try {
       transaction(() => {
@@ -34,19 +36,20 @@ export function runDueJobs() {
       console.error(`任务 ${kind} ${subject} 失败`, error)
       scheduleJob(kind, subject, now() + MINUTE)
     }
+    await setImmediate()
   }
 }
 
 /** Yields how to stop. */
 export function startJobs() {
-  const timer = setInterval(() => {
-    try {
-      runDueJobs()
-    } catch (error) {
-      console.error('任务无法运行', error)
-    }
-  }, TICK).unref()
-  return () => clearInterval(timer)
+  let timer: NodeJS.Timeout
+  const schedule = () => (timer = setTimeout(run, TICK).unref())
+  const run = () =>
+    runDueJobs()
+      .catch((error) => console.error('任务无法运行', error))
+      .finally(schedule)
+  schedule()
+  return () => clearTimeout(timer)
 }
 
 export interface ReviewPolicy {

@@ -6,9 +6,8 @@ import type { FastifyReply } from 'fastify'
 import { ANSWER_KEPT } from '@contract/attempts'
 import { now } from './clock'
 import { db, transaction } from './database'
-import { refuse } from './endpoint'
+import { refuse, type ReceivedFile } from './endpoint'
 import { answeredRequests } from './tables'
-import type { ReceivedFile } from './uploads'
 
 const MAX_KEY_LENGTH = 64
 const CIPHER = 'aes-256-gcm'

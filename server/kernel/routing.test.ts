@@ -11,13 +11,13 @@ import { accountOf, updateAccount } from './accounts'
 import { buildApp } from './app'
 import { DAY } from './clock'
 import { db } from './database'
-import { implement, ok, refuse } from './endpoint'
+import { implement, ok, refuse, type Call } from './endpoint'
 import { registerRoute } from './routing'
 import { beginSession } from './sessions'
 import { sessions } from './tables'
 import { keepFile, withFiles } from './uploads'
 
-const STUDENT = '100101'
+const [STUDENT, TEACHER] = ['100101', '101001']
 const MB = 1024 * 1024
 const PNG = Buffer.from(
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
@@ -27,6 +27,7 @@ const PNG = Buffer.from(
 const fields = { outcome: optionalText(10), note: optionalText(100_000) }
 const contract = {
   'POST /probe/rename': endpoint(fields, data()),
+  'POST /probe/create': endpoint(fields, data(), { perDay: 3 }),
   'POST /probe/upload': endpoint(fields, data<string[]>(), { upload: true, maxBytes: 4 * MB }),
 }
 
@@ -36,12 +37,14 @@ function finish(outcome: string) {
 }
 
 const app = await buildApp()
+function rename({ fields, user }: Call<(typeof contract)['POST /probe/rename']>) {
+  if (fields.outcome !== 'read') updateAccount(user.userCode, { nickname: '小棠' })
+  finish(fields.outcome)
+  return ok()
+}
 implement(contract, {
-  'POST /probe/rename': ({ fields, user }) => {
-    updateAccount(user.userCode, { nickname: '小棠' })
-    finish(fields.outcome)
-    return ok()
-  },
+  'POST /probe/rename': rename,
+  'POST /probe/create': rename,
   'POST /probe/upload': ({ fields, user, files }) => {
     const addresses = files.filter(({ field }) => field === 'kept').map((file) => keepFile(file, user.userCode))
     finish(fields.outcome)
@@ -93,6 +96,18 @@ describe('a request', () => {
 
     await post('/probe/rename')
     expect(accountOf(STUDENT)!.nickname).toBe('小棠')
+  })
+
+  test('writes for an account only so often in a day, while it reads and others write', async () => {
+    const create = async (outcome = '') => (await post('/probe/create', { outcome })).json().code
+    const codes = []
+    for (const outcome of ['', 'refuse', 'read', '', 'read', '', '', 'read']) codes.push(await create(outcome))
+    expect(codes).toEqual([200, 201, 200, 200, 200, 200, 201, 200])
+    authorization = beginSession(TEACHER)
+    expect(await create()).toBe(200)
+    authorization = beginSession(STUDENT)
+    await post('/test/clock', { advance: DAY })
+    expect(await create()).toBe(200)
   })
 
   test('needs a token that was used within 90 days and is stored only as a hash', async () => {

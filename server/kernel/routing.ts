@@ -2,12 +2,13 @@ import { createReadStream, statSync } from 'node:fs'
 import { Readable } from 'node:stream'
 import { types } from 'node:util'
 import type { FastifyInstance, FastifyReply, FastifyRequest, HTTPMethods } from 'fastify'
+import { handleCounted } from './dailyUses'
 import { stored, transaction, writtenRows } from './database'
-import { FileReply, parse, refuse, type Route } from './endpoint'
+import { FileReply, parse, refuse, type ReceivedFile, type Route } from './endpoint'
 import { readForm } from './forms'
 import { answerOnce, requestKeyOf } from './repeatedRequests'
 import { accountOfSession, hashToken } from './sessions'
-import { discardUnkept, type ReceivedFile } from './uploads'
+import { discardUnkept } from './uploads'
 
 export const DEFAULT_MAX_BYTES = 1024 * 1024
 
@@ -47,7 +48,8 @@ function sendFile(reply: FastifyReply, { type, content }: FileReply) {
   )
 }
 
-async function callHandler({ name, declared, handle }: Route, request: FastifyRequest, reply: FastifyReply) {
+async function callHandler(route: Route, request: FastifyRequest, reply: FastifyReply) {
+  const { name, declared } = route
   const files: ReceivedFile[] = []
   try {
     if (request.isMultipart()) {
@@ -58,12 +60,13 @@ async function callHandler({ name, declared, handle }: Route, request: FastifyRe
     const user = userOf(request)
     if (!user && !declared.open) refuse(SESSION_ENDED.message, SESSION_ENDED.code)
     const call = { fields: parse(declared.fields, fieldsOf(request)), user, files, request, reply }
-    const isAsync = types.isAsyncFunction(handle)
+    const isAsync = types.isAsyncFunction(route.handle)
+    const handle = () => handleCounted(route, call)
     const requestKey = declared.once && requestKeyOf(request.headers['idempotency-key'])
-    if (!requestKey) return isAsync ? await handle(call) : transaction(() => handle(call))
+    if (!requestKey) return isAsync ? await handle() : transaction(handle)
     // A repetition may come after the first request has ended the session.
     const content = [declared.open ? '' : user?.userCode, name, call.fields]
-    return await answerOnce({ requestKey, content, files, isAsync, reply, handle: () => handle(call) })
+    return await answerOnce({ requestKey, content, files, isAsync, reply, handle })
   } finally {
     if (files.length) await discardUnkept(files)
   }

@@ -60,6 +60,13 @@ export const answeredRequests = sqliteTable(
   (table) => [index('answeredRequests_time').on(table.createdAt)],
 )
 
+/** How often an account has had an endpoint write something on its latest day. */
+export const dailyUses = sqliteTable(
+  'dailyUses',
+  { userCode: userColumn(), endpoint: text().notNull(), day: integer().notNull(), uses: integer().notNull() },
+  (table) => [primaryKey({ columns: [table.userCode, table.endpoint] })],
+)
+
 export const jobs = sqliteTable(
   'jobs',
   { kind: text().notNull(), subject: text().notNull(), dueAt: integer().notNull() },

@@ -124,12 +124,12 @@ export function registerTestControls(app: FastifyInstance) {
   post('clock', (body) => {
     const { time = now(), advance } = parse(clockSchema, body)
     setClock(new Date(time).getTime() + advance || refuse('参数 time 不正确'))
-    runDueJobs()
+    return runDueJobs()
   })
   post('reviews', (body) => {
     const { kind, ...policy } = parse(reviewSchema, body)
     setReviewPolicy(kind, policy)
-    runDueJobs()
+    return runDueJobs()
   })
 
   defineTestGetter('requests', ({ path }) =>

@@ -8,24 +8,10 @@ import { pipeline } from 'node:stream/promises'
 import { and, count, eq, gt, sum } from 'drizzle-orm'
 import { DAY, now } from './clock'
 import { afterCommit, db, transaction } from './database'
-import { file, notFound, refuse } from './endpoint'
+import { file, notFound, refuse, type ReceivedFile } from './endpoint'
 import { defineReader } from './readers/pool'
 import { dataDirectory } from './settings'
 import { uploads } from './tables'
-
-/** A file on disk. It is deleted after the request unless the handler calls `keepFile`. */
-export interface ReceivedFile {
-  id: string
-  path: string
-  /** The form field that it came in. */
-  field: string
-  /** As the sender named it: text to show, never a path. */
-  filename: string
-  /** Read from the content, not from what the sender claims. */
-  type: string
-  extension: string
-  size: number
-}
 
 const readType = defineReader<typeof import('./readers/fileType').default>(
   new URL('readers/fileType.ts', import.meta.url),

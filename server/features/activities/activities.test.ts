@@ -5,6 +5,7 @@ import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import type { ActivityRecord } from '@contract/activities'
 import { registerAccount } from '../../kernel/accounts'
 import { DAY, HOUR, localTime, MINUTE, now } from '../../kernel/clock'
+import { beginSession } from '../../kernel/sessions'
 import { testServer } from '../../kernel/testServer'
 import { cancelAccount } from '../account/cancellation'
 import { STUDENT, TEACHER } from '../account/demoAccounts'
@@ -74,6 +75,19 @@ it('shows a submitted activity to others only once it is approved, and a draft n
   expect(await found()).toMatchObject([{ Id: id, Status: 1 }])
   expect(await detail(id)).toMatchObject({ id, title: '合唱排练', status: 'Enrolling' })
   expect((await detail(draft)).code).toBe(202)
+})
+
+it('sends the beginning of a long description in lists, and all of it with the activity', async () => {
+  const description = '合唱'.repeat(20_000)
+  const { id } = (await submit({ description, content: description })).data
+  await server.advance(MINUTE)
+  const { body } = await server.app.inject({
+    url: '/api/HuoDong/public?sort=latest&PageSize=1',
+    headers: { authorization: beginSession(STUDENT) },
+  })
+  expect(JSON.parse(body).data.items).toMatchObject([{ id, description: expect.stringMatching(/^合唱/) }])
+  expect(body.length).toBeLessThan(2000)
+  expect(await detail(id)).toMatchObject({ description, content: description })
 })
 
 it.each([

@@ -9,7 +9,7 @@ import { fetchArticle, sampleArticle } from './articles'
 import { cancelSignUp, checkIn, signUp } from './attendance'
 import { categoryNames } from './categories'
 import { submitActivity } from './publishing'
-import { countedActivity, detailOf, isPublic, popularity, recordOf, visibleActivity } from './records'
+import { listedActivity, detailOf, isPublic, popularity, recordOf, visibleActivity } from './records'
 import { activities, activityRegistrations as registrations } from './tables'
 
 const isApproved = eq(activities.state, 'Approved')
@@ -30,7 +30,7 @@ const pictureDirectories: SubDirectory[] = ['activity-covers', 'activity-content
 
 const listActivities = (conditions: (SQL | undefined)[], order: SQL, size: number, page = 1) =>
   db
-    .select(countedActivity)
+    .select(listedActivity)
     .from(activities)
     .where(and(...conditions))
     .orderBy(order, desc(activities.id))
@@ -86,7 +86,7 @@ export default implement(contract, {
 
   'GET /api/HuoDong/registrations': ({ fields: { page, pageSize, timeFilter }, user }) => {
     const rows = db
-      .select({ ...countedActivity, id: registrations.id, status: registrations.status })
+      .select({ ...listedActivity, id: registrations.id, status: registrations.status })
       .from(registrations)
       .innerJoin(activities, eq(activities.id, registrations.activityId))
       .where(and(eq(registrations.userCode, user.userCode), timeFilter === 'ongoing' ? hasNotEnded() : undefined))

@@ -1,4 +1,4 @@
-import { and, eq, inArray, ne, or, sql } from 'drizzle-orm'
+import { and, eq, getTableColumns, inArray, ne, or, sql } from 'drizzle-orm'
 import type { ActivityDetailRecord, ActivityRecord } from '@contract/activities'
 import { localMinute, now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
@@ -19,7 +19,18 @@ const enrollCount = db.$count(
 export const popularity = sql<number>`${activities.views} + ${VIEWS_PER_SIGN_UP} * ${enrollCount}`
 
 /** What to select for `recordOf`. */
-export const countedActivity = { activity: activities, enrollCount, popularity }
+const countedActivity = { activity: activities, enrollCount, popularity }
+
+/** A card shows two lines of the description, which may be as long as a book. */
+const LISTED_LENGTH = 200
+export const listedColumns = {
+  ...getTableColumns(activities),
+  description: sql<string>`substr(${activities.description}, 1, ${LISTED_LENGTH})`,
+  content: sql<string>`''`,
+}
+
+/** The same for lists. */
+export const listedActivity = { ...countedActivity, activity: listedColumns }
 
 interface CountedActivity {
   activity: Activity

@@ -1,7 +1,8 @@
 import { eq, sql } from 'drizzle-orm'
 import { now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
-import { deleteUpload, keepFile, type ReceivedFile } from '../../kernel/uploads'
+import type { ReceivedFile } from '../../kernel/endpoint'
+import { deleteUpload, keepFile } from '../../kernel/uploads'
 import { avatars } from './tables'
 
 const byUserCode = db

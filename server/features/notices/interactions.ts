@@ -5,7 +5,7 @@ import { nameOf } from '../../kernel/accounts'
 import { HOUR, localTime, now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { offsetOf } from '../../kernel/endpoint'
-import { defineLimit, spendLimits } from '../../kernel/limits'
+import { defineLimit, spendLimits, type Counter } from '../../kernel/limits'
 import { accounts } from '../../kernel/tables'
 import { isNotBlocked } from '../follows/blocks'
 import { relationStatusOf } from '../follows/graph'
@@ -17,13 +17,15 @@ type NewInteraction = Omit<typeof interactions.$inferInsert, 'createdAt'> & { cr
 type Row = ReturnType<typeof listInteractions>[number]
 
 /** More people than anybody names by hand. */
-const mentions = defineLimit(300, HOUR)
+const mentionsByUser = defineLimit(300, HOUR)
+
+/** Refuses the text that names too many, so that nothing is published whose people can't be told. */
+export const countMentions = (actor: string, { length }: unknown[]) =>
+  spendLimits(Array<Counter>(length).fill(mentionsByUser(actor)), '提到的人过多')
 
 /** Tells a user of a like, a comment or a mention; nobody is told of their own. */
 export function notify(interaction: NewInteraction) {
-  const { actor, userCode, kind } = interaction
-  if (actor === userCode) return
-  if (kind === 'mention') spendLimits([mentions(actor)], '提到的人过多')
+  if (interaction.actor === interaction.userCode) return
   db.insert(interactions)
     .values({ createdAt: now(), ...interaction })
     .run()

@@ -4,6 +4,7 @@ import { beforeEach, describe, expect, it } from 'vitest'
 import { COMMENT_NOTICES, LIKE_NOTICES } from '@contract/notices/systemMessageTypes'
 import type { PublishEntity } from '@contract/posts'
 import { eventually } from '../../../tests/eventually'
+import { registerAccount } from '../../kernel/accounts'
 import { HOUR, localTime, now } from '../../kernel/clock'
 import { testServer } from '../../kernel/testServer'
 import { keepFile, withFiles } from '../../kernel/uploads'
@@ -77,6 +78,17 @@ describe('publishing', () => {
     await advance()
     expect(await list(STUDENT, { id })).toMatchObject([{ isDisplayed: 1 }])
     expect(await mentionsOf(id)).toMatchObject([{ isType: 1 }])
+  })
+
+  it('refuses at once who mentions too many, and shows every post that it took', async () => {
+    const crowd = Array.from({ length: 90 }, (_, index) => registerAccount(String(13_700_000_000 + index)))
+    const picked = crowd.map(({ userCode, nickname }) => ({ mentionedUserCode: userCode, mentionedNickname: nickname }))
+    const replies = []
+    for (let round = 0; round < 5; round++) replies.push(await save({ aiyList: picked }))
+    expect(replies.map(({ code }) => code)).toEqual([200, 200, 200, 200, 201])
+    await advance()
+    expect(await list(STUDENT, { type: 'me', userCode: NEWCOMER })).toHaveLength(4)
+    expect((await notices(crowd[0]!.userCode)).comments).toHaveLength(4)
   })
 
   it('keeps a scheduled post back until its time, and a refused or deleted one for good', async () => {

@@ -70,7 +70,7 @@ export function removePosts(author: string, id?: number) {
   return removed.length
 }
 
-/** Posts that were deleted while their files still stayed. */
+/** Posts that were deleted while their files still stayed: only the migration `0003_delete_files` schedules these. */
 defineJob('deletedPostFiles', (id) => {
   const post = db
     .select()

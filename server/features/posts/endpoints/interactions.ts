@@ -6,7 +6,7 @@ import { countRows, db } from '../../../kernel/database'
 import { implement, offsetOf, ok } from '../../../kernel/endpoint'
 import { defineLimit, spendLimits } from '../../../kernel/limits'
 import { requestKeyOf } from '../../../kernel/repeatedRequests'
-import { notify, withdrawLikeNotice } from '../../notices/interactions'
+import { countMentions, notify, withdrawLikeNotice } from '../../notices/interactions'
 import { countForTask } from '../../points/tasks'
 import { profileOf } from '../../profile/profiles'
 import { commentRecordOf, hasReplied, listComments } from '../comments'
@@ -57,6 +57,7 @@ export default implement(contract, {
     const answeredUser = parentId && hasReplied(parent, named) ? named : author
     const mentions = mentionsOf(content, fields.aiyList)
     spendLimits([commentsByUser(userCode)], '评论过于频繁')
+    countMentions(userCode, mentions)
     const location = profileOf(userCode).ipRegion
     const requestKey = requestKeyOf(request.headers['idempotency-key'])
     const comment = db

@@ -4,6 +4,7 @@ import { now } from '../../../kernel/clock'
 import { contains, countRows, db } from '../../../kernel/database'
 import { implement, offsetOf, ok, refuse, type Call } from '../../../kernel/endpoint'
 import { follows } from '../../follows/tables'
+import { countMentions } from '../../notices/interactions'
 import { mentionsOf } from '../people'
 import { isVisibleTo, pictureOf, postRecordOf, visiblePost } from '../posts'
 import { pictureColumns, publish, removePosts, videoColumns } from '../publishing'
@@ -68,11 +69,13 @@ export default implement(contract, {
     const notBefore = fields.isPublished === '0' ? scheduledTime(fields.prePublishDate) : 0
     const media =
       fields.pngORMp4Type === 'Mp4' ? videoColumns(images, coverPng, userCode) : pictureColumns(images, userCode)
+    const mentions = mentionsOf(content, aiyList)
+    countMentions(userCode, mentions)
     const post = {
       userCode,
       content,
       ...media,
-      mentions: mentionsOf(content, aiyList),
+      mentions,
       publishedAt: Math.max(now(), notBefore),
     }
     return ok(publish(post, idsIn(hashtagID)), '发布成功')

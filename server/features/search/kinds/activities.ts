@@ -2,7 +2,7 @@ import { and, desc, gte, or } from 'drizzle-orm'
 import type { ActivitySearchRecord } from '@contract/search'
 import { localTime } from '../../../kernel/clock'
 import { contains, db } from '../../../kernel/database'
-import { isPublic, popularity, statusOf } from '../../activities/records'
+import { isPublic, listedColumns, popularity, statusOf } from '../../activities/records'
 import { activities } from '../../activities/tables'
 import { matchesOf, totalMatches, type Finder } from '../query'
 
@@ -13,7 +13,7 @@ export const findActivities: Finder<ActivitySearchRecord> = ({ keyword, since, i
   const { title, description, organizer, location, createdAt } = activities
   const matches = [title, description, organizer, location].map((column) => contains(column, keyword))
   const rows = db
-    .select({ activity: activities, total: totalMatches })
+    .select({ activity: listedColumns, total: totalMatches })
     .from(activities)
     .where(and(isPublic, or(...matches), gte(createdAt, since)))
     .orderBy(...(isNewestFirst ? [] : [desc(contains(title, keyword)), desc(popularity)]), desc(createdAt))
