@@ -6,7 +6,7 @@ import { db } from '../../kernel/database'
 import { uploads } from '../../kernel/tables'
 import { testServer } from '../../kernel/testServer'
 import { STUDENT, TEACHER } from '../account/demoAccounts'
-import { slowPdf } from '../uploads/craftedFiles.fixture'
+import { pdfWithoutFont, slowPdf } from '../uploads/craftedFiles.fixture'
 import { catalogue, drawLibraryPage } from './library/catalogue'
 import { PAGE_HEIGHT } from './pages/page'
 
@@ -84,6 +84,15 @@ describe('an upload', { timeout: 90_000 }, () => {
   ])('%s shows its own content', async (name, content, shown) => {
     const { data } = await upload(name, content)
     expect((await fetchPage(data.id, 1)).body).toMatch(shown)
+  })
+
+  it('shows the characters of fonts that a PDF only names', async () => {
+    const pageWith = async (text: string) => {
+      const { data } = await upload(`${text}.pdf`, pdfWithoutFont(text))
+      return (await fetchPage(data.id, 1)).body
+    }
+    const pages = await Promise.all(['乐', '樂', '①', 'A', '\0'].map(pageWith))
+    expect(new Set(pages).size).toBe(pages.length)
   })
 
   it.each([

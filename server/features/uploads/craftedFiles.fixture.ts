@@ -52,26 +52,45 @@ export function endlessVideo() {
   ])
 }
 
+const pdfStream = (content: string, fields = '') =>
+  `<< ${fields} /Length ${content.length} >> stream\n${content}\nendstream`
+
+/** The first object is the catalogue. */
+function pdfOf(objects: string[]) {
+  const body = objects.map((object, place) => `${place + 1} 0 obj ${object} endobj`)
+  return Buffer.from(['%PDF-1.7', ...body, 'trailer << /Root 1 0 R >>', '%%EOF'].join('\n'))
+}
+
 const FORMS = 12
 
 /** One page of two kilobytes, whose forms each draw the next one ten times. */
 export function slowPdf() {
-  const stream = (fields: string, content: string) =>
-    `<< ${fields} /Length ${content.length} >> stream\n${content}\nendstream`
   const form = (_: unknown, level: number) =>
-    stream(
-      `/Type /XObject /Subtype /Form /BBox [0 0 100 100] /Resources << /XObject << /F ${level + 5} 0 R >> >>`,
+    pdfStream(
       level === FORMS - 1 ? '0 0 9 9 re f' : '/F Do '.repeat(10),
+      `/Type /XObject /Subtype /Form /BBox [0 0 100 100] /Resources << /XObject << /F ${level + 6} 0 R >> >>`,
     )
-  const objects = [
+  return pdfOf([
     '<< /Type /Catalog /Pages 2 0 R >>',
     '<< /Type /Pages /Kids [3 0 R] /Count 1 >>',
     '<< /Type /Page /Parent 2 0 R /MediaBox [0 0 100 100] /Contents 4 0 R /Resources << /XObject << /F 5 0 R >> >> >>',
-    stream('', '/F Do'),
-    ...Array.from({ length: FORMS }, (_, level) => form(_, level + 1)),
-  ]
-  const body = objects.map((object, place) => `${place + 1} 0 obj ${object} endobj`)
-  return Buffer.from(['%PDF-1.7', ...body, 'trailer << /Root 1 0 R >>', '%%EOF'].join('\n'))
+    pdfStream('/F Do'),
+    ...Array.from({ length: FORMS }, form),
+  ])
+}
+
+/** Names its font and doesn't bring it along, as many scores and textbooks do. */
+export function pdfWithoutFont(text: string) {
+  const font = '/Type /Font /BaseFont /SimSun'
+  return pdfOf([
+    '<< /Type /Catalog /Pages 2 0 R >>',
+    '<< /Type /Pages /Kids [3 0 R] /Count 1 >>',
+    '<< /Type /Page /Parent 2 0 R /MediaBox [0 0 200 100] /Contents 4 0 R /Resources << /Font << /F 5 0 R >> >> >>',
+    pdfStream(`BT /F 40 Tf 20 40 Td <${Buffer.from(text, 'utf16le').swap16().toString('hex')}> Tj ET`),
+    `<< ${font} /Subtype /Type0 /Encoding /UniGB-UCS2-H /DescendantFonts [6 0 R] >>`,
+    `<< ${font} /Subtype /CIDFontType2 /CIDSystemInfo << /Registry (Adobe) /Ordering (GB1) /Supplement 2 >> /FontDescriptor 7 0 R >>`,
+    '<< /Type /FontDescriptor /FontName /SimSun /Flags 4 >>',
+  ])
 }
 
 /** 300 KB that unpack to 300 MB. */

@@ -3,9 +3,12 @@ import { dirname } from 'node:path'
 import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs'
 import { UnreadableFile } from '../../../kernel/readers/messages'
 import type { BookDocument } from './document'
+import { replaceMissingFonts } from './fonts'
 import { canvasPage, pageCanvas } from './raster'
 
 const library = dirname(createRequire(import.meta.url).resolve('pdfjs-dist/package.json'))
+
+replaceMissingFonts()
 
 export async function openPdf(content: Buffer): Promise<BookDocument> {
   const pdf = await getDocument({

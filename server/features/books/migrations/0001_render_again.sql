@@ -1,0 +1,1 @@
+DELETE FROM `rendered_pages` WHERE `bookId` IN (SELECT `id` FROM `books` WHERE `format` = '.pdf');
