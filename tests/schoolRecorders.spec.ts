@@ -162,6 +162,21 @@ test('the web recorder keeps each take with its examinee, whoever is chosen by t
   )
 })
 
+test('a web recorder stays open when another one closes', async ({ page, backend }) => {
+  await setRoom(backend, { id: 5, hasPrompt: false })
+  const room = { info: JSON.stringify({ testRoomID: 5 }) }
+  const frame = await openWebBuild(page, backend, room)
+  await expect(button(frame, '开始录制')).toBeVisible()
+  await button(frame, '待录制一').first().click()
+  await expect(frame.getByRole('timer')).toBeVisible()
+  const other = await page.context().newPage()
+  await expect(button(await openWebBuild(other, backend, room), '开始录制')).toBeVisible()
+  await other.goto('about:blank')
+  await stopRecording(frame)
+  await expect.poll(async () => (await recordedIn(page, 5))[0]).toEqual([1, 0])
+  await expect(button(frame, '待录制二').first()).toBeVisible()
+})
+
 test('the single web recorder gets past a broken prompt, uploads, and still saves the video', async ({
   page,
   backend,

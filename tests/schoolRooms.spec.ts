@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import { read, utils, write } from '@e965/xlsx'
 import type { FrameLocator, Page } from '@playwright/test'
 import { seedVideos } from '../server/media/seedVideos'
-import { expect, expectText, openAs, startSession, stored, test, top } from './app'
+import { expect, expectPage, expectText, openAs, signInByPassword, startSession, stored, test, top } from './app'
 
 const [admin, teacher, colleague] = ['100001', '100002', '100003']
 const api = (action: string) => `/artTestController/${action}`
@@ -81,7 +81,7 @@ test('a score for a video that was replaced meanwhile is refused, the new one lo
   await expect(row(page, 0)).toContainText('85.5')
 })
 
-test('the web list of videos opens by its address with the session of the app, and says when there is none', async ({
+test('a web page of the exams opens by its address with the session of the app, and again once there is a new one', async ({
   page,
   backend,
 }) => {
@@ -92,15 +92,22 @@ test('the web list of videos opens by its address with the session of the app, a
 
   await openAs(page, backend, teacher)
   await page.goto(list)
-  await page
-    .getByRole('button', { name: /,[男女]/ })
-    .first()
-    .click()
+  const videos = page.getByRole('button', { name: /,[男女]/ })
+  await videos.first().click()
   await expect(page.getByRole('dialog', { name: '视频播放' }).locator('video')).toBeVisible()
 
   await backend.post('/test/revoke', { userCode: teacher })
   await page.reload()
   await expectText(page, '请在应用中登录后重试')
+  const app = await page.context().newPage()
+  await app.goto('/')
+  await signInByPassword(app, teacher)
+  await expectPage(app, 'pages/recommend/recommend')
+  await button(page, '重试').click()
+  await expect(videos.first()).toBeVisible()
+
+  await page.evaluate(() => (window.location.hash = '/pages/selectFile/selectFile'))
+  await expect(page.getByLabel('点击选择文件')).toBeVisible()
 })
 
 test('an administrator deletes a video and adds an examinee', async ({ page, backend }) => {
@@ -180,7 +187,8 @@ test('the import page hands over only its own rows, and keeps its storage apart'
   }
   await choose('名单.xlsx', [['性别', '姓名']])
   await expect(frame.getByText('表格识别失败')).toBeVisible()
-  expect(await stored(page, 'webBuild:Authorization')).toBeTruthy()
+  const ownToken = () => page.evaluate(() => sessionStorage.getItem('webBuild:Authorization'))
+  expect(await ownToken()).toBeTruthy()
   await expect(page.locator('iframe')).toHaveAttribute('src', '/hybrid/html/index.html#/pages/selectFile/selectFile')
 
   await page.evaluate(() => postMessage({ type: 'message', data: { list: [] } }, '*'))
@@ -192,6 +200,6 @@ test('the import page hands over only its own rows, and keeps its storage apart'
   await choose('名单.XLSX', [['姓名', '性别'], ['张三', '男'], []])
   await expectText(page, '解析成功')
   expect(await stored(page, 'studentsList')).toEqual([{ testStudentName: '张三', testStudentSex: '男' }])
-  await expect.poll(() => stored(page, 'webBuild:Authorization')).toBeNull()
+  await expect.poll(ownToken).toBeNull()
   expect(await stored(page, 'Authorization')).toBeTruthy()
 })

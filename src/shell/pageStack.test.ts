@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest'
-import { openAfter, openPage, relaunch, switchTab, topPage } from './pageStack'
+import { openAfter, openPage, startPages, switchTab, topPage } from './pageStack'
 
 test('what a page asked for opens only while that page is on top', async () => {
-  await relaunch('pages/userHome/userHome')
+  startPages(
+    () => 'pages/userHome/userHome',
+    () => true,
+  )
   const openAbout = () => openPage('page_homepage/pages/about/about')
   await openAfter(Promise.resolve(), openAbout)
   expect(topPage.value?.route).toBe('page_homepage/pages/about/about')

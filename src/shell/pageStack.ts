@@ -177,9 +177,10 @@ async function resetStack(page: PageEntry) {
 
 const tabPage = (address: PageAddress) => cachedTabs.get(address.route) ?? createPage(address, 0)[0]
 
-/** Closes every page and opens this one. */
+/** Closes every page and opens this one. Does nothing in a local web page, which is not in the stack. */
 export const relaunch = <Route extends RoutePath>(route: Route, query?: QueryOf<NoInfer<Route>>) =>
   enqueue(async () => {
+    if (!stack.length) return
     const [page] = createPage(addressOf(route, query), 0)
     cachedTabs.clear()
     await resetStack(page)
@@ -267,15 +268,14 @@ async function handlePopState() {
   addGuard()
 }
 
-window.addEventListener('popstate', () => {
-  if (resolveHistoryGo) resolveHistoryGo()
-  else void enqueue(handlePopState)
-})
-
 /** Opens the first page: the one in the address bar if allowed, otherwise `first`. */
 export function startPages(first: () => RoutePath, canOpen: (route: RoutePath) => boolean) {
   firstScreen = first
   isAllowed = canOpen
+  window.addEventListener('popstate', () => {
+    if (resolveHistoryGo) resolveHistoryGo()
+    else void enqueue(handlePopState)
+  })
   const address = currentAddress()
   const depth = historyDepth()
   const [page] = address

@@ -11,17 +11,19 @@ const overflow = new Map<string, string>()
 const watched = new Map<string, Ref<unknown>>()
 
 let prefix = ''
+let area = () => localStorage
 
-/** Gives a local web page keys of its own: from now on it neither sees nor clears the app's. */
-export function setStoragePrefix(text: string) {
-  prefix = text
+/** Gives a local web page values of its own, which end with its tab: it shares them neither with the app nor with other tabs. */
+export function separateStorage(ownPrefix: string) {
+  prefix = ownPrefix
+  area = () => sessionStorage
 }
 
-const allKeys = () => [...new Set([...Object.keys(localStorage).filter((key) => key !== LIST_KEY), ...overflow.keys()])]
+const allKeys = () => [...new Set([...Object.keys(area()).filter((key) => key !== LIST_KEY), ...overflow.keys()])]
 
-const listedKeys = () => JSON.parse(localStorage.getItem(LIST_KEY)?.trim() || '[]') as string[]
+const listedKeys = () => JSON.parse(area().getItem(LIST_KEY)?.trim() || '[]') as string[]
 
-const saveList = (keys: string[]) => localStorage.setItem(LIST_KEY, JSON.stringify(keys).padEnd(LIST_SIZE))
+const saveList = (keys: string[]) => area().setItem(LIST_KEY, JSON.stringify(keys).padEnd(LIST_SIZE))
 
 function removeOverflow(key: string) {
   if (!overflow.delete(key)) return
@@ -34,13 +36,13 @@ async function saveOverflow(key: string, text: string) {
   await overflowStore.put(key, text)
   if (overflow.get(key) !== text) return
   saveList([...new Set([...listedKeys(), key])])
-  localStorage.removeItem(key)
+  area().removeItem(key)
 }
 
 /** Loads the overflow values from IndexedDB before the app starts. Never rejects. */
 export async function restoreStorage() {
   try {
-    if (localStorage.getItem(LIST_KEY) === null) saveList([])
+    if (area().getItem(LIST_KEY) === null) saveList([])
     for (const key of listedKeys()) {
       const text = await overflowStore.get(key)
       if (text !== undefined) overflow.set(key, text)
@@ -51,7 +53,7 @@ export async function restoreStorage() {
 }
 
 export function getStorage<T>(key: string): T | undefined {
-  const text = overflow.get(prefix + key) ?? localStorage.getItem(prefix + key)
+  const text = overflow.get(prefix + key) ?? area().getItem(prefix + key)
   if (text === null) return undefined
   try {
     return JSON.parse(text) as T
@@ -74,8 +76,8 @@ function updateRef(key: string) {
 
 function write(key: string, text: string) {
   try {
-    if (!localStorage.length) saveList([])
-    localStorage.setItem(key, text)
+    if (!area().length) saveList([])
+    area().setItem(key, text)
   } catch {
     saveOverflow(key, text).catch((error) => console.error(`保存 ${key} 失败:`, error))
     return
@@ -90,9 +92,9 @@ export function setStorage(key: string, value: unknown) {
 }
 
 export function removeStorage(key: string) {
-  localStorage.removeItem(prefix + key)
+  area().removeItem(prefix + key)
   removeOverflow(prefix + key)
-  if (!allKeys().length) localStorage.removeItem(LIST_KEY)
+  if (!allKeys().length) area().removeItem(LIST_KEY)
   updateRef(key)
 }
 

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { feedback, showToast } from '@/shell/feedback'
 import { NetworkFailure, request } from '@/shell/network'
-import { topPage } from '@/shell/pageStack'
+import { startPages, topPage } from '@/shell/pageStack'
 import { getStorage, setStorage } from '@/shell/storage'
 import { REPEATED_WITHIN } from '@contract/attempts'
 import { createAttempt } from './attempt'
@@ -36,6 +36,10 @@ test('a reply may renew the token and its copy; 202 is returned to the caller; 2
 })
 
 test('401 ends the session, by status or by code', async () => {
+  startPages(
+    () => 'pages/recommend/recommend',
+    () => true,
+  )
   setStorage('first_flag', true)
   reply({ code: 200, token: 'stolen' }, 401)
   expect(await $post('/mangerTool/myIdentity')).toBeUndefined()

@@ -1,15 +1,15 @@
 import { ref } from 'vue'
 import { back, hasHost, hostSession } from '@/hybrid/bridge/page'
-import { setStoragePrefix } from '@/shell/storage'
+import { separateStorage } from '@/shell/storage'
 import { beginSession, currentUser, followSession, sessionToken, suspendSession } from '@/utils/session'
 
 /** Only a document that was opened by its own address can be left without a session: the host closes it. */
 export const isSignedOut = ref(false)
 
-/** Keeps the app's token in a storage of the build's own for as long as the document lives. */
+/** Keeps the app's token in a storage of the document's own for as long as it lives. */
 export async function borrowSession() {
   const stored = { token: sessionToken(), userCode: currentUser()?.userCode }
-  setStoragePrefix('webBuild:')
+  separateStorage('webBuild:')
   const { token, userCode = '' } = hasHost() ? await hostSession() : stored
   isSignedOut.value = !token
   beginSession({ userCode }, token)
