@@ -107,7 +107,7 @@ it('fills ten places with ten of fifty who sign up at once, and the next when on
   const replies = await Promise.all(users.map((user) => register(id, user)))
   expect(replies.filter(({ code }) => code === 200)).toHaveLength(10)
   expect(replies.filter(({ message }) => message === '名额已满')).toHaveLength(40)
-  cancelAccount(users[replies.findIndex(({ code }) => code === 200)]!)
+  cancelAccount(users[replies.findLastIndex(({ code }) => code === 200)]!)
   const refused = users[replies.findIndex(({ code }) => code !== 200)]
   expect((await register(id, refused)).code).toBe(200)
 
