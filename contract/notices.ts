@@ -5,10 +5,6 @@ import { COMMENT_NOTICES, LIKE_NOTICES } from './notices/systemMessageTypes'
 interface PersonOfMessage {
   examinationUserCode: string
   examinationNickName?: string
-  name?: string
-  nickName?: string
-  studentIcon?: string
-  badge?: string
   /** 1 once the video is handed in. */
   fileState?: number
   /** -1 until scored. */
@@ -32,7 +28,9 @@ export interface ExamOfMessage {
   specialIDName: string
   /** 1001: the notice is for a judge. */
   certifiedType?: number | string
+  /** In a list: the reader, or for a judge the first of those whom the notice is about. Later all examinees. */
   studentList?: PersonOfMessage[]
+  /** Comes only with the opened notice. */
   artExaminationUserTeacherLists?: PersonOfMessage[]
 }
 
@@ -56,8 +54,8 @@ export interface MessageDetails {
     isPublish: number
   }
   artExamination?: ExamOfMessage
-  /** The user codes of those whom an exam notice is about, as it was when it was sent. */
-  examinees?: string[]
+  /** How many examinees a judge's notice is about, as it was when it was sent. */
+  examineeCount?: number
 }
 
 export interface SystemMessage extends MessageDetails {
@@ -126,6 +124,8 @@ export default {
     { ...paging, type: optionalText() },
     data<{ artExaminationAideMsgList: SystemMessage[] }>(),
   ),
+  /** One notice, with everybody in its exam. */
+  'POST /queryExaminationUserMsgOne': endpoint({ recordID: integer() }, data<SystemMessage>()),
   /** Marks a group read. */
   'POST /setTypeMessageRead': endpoint({ type: integer() }, data()),
   'POST /setMessageRead': endpoint({ recordID: integer() }, data()),

@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
-import { HAND_IN_CLOSED, type Exam } from '@contract/exams'
+import { HAND_IN_CLOSED, type Exam, type ExamEntry } from '@contract/exams'
 import { VIDEO_REPLACED } from '@contract/judgedVideo'
 import type { SystemMessage } from '@contract/notices'
 import { systemMessageTypes, typeOfMessage } from '@contract/notices/systemMessageTypes'
@@ -255,7 +255,15 @@ test('video and marks are for the examinee and the judges, until they are shared
   })
   expect((await examOf(DemoExam.scored, OUTSIDER)).studentList).toEqual([])
   const [message] = await messagesAbout(DemoExam.scored, STUDENT)
-  expect(message!.artExamination!.studentList!.map(({ studentMarkSum }) => studentMarkSum)).toEqual([88.5, -1, -1, -1])
+  expect(message!.artExamination!.studentList).toMatchObject([{ examinationUserCode: STUDENT, studentMarkSum: 88.5 }])
+  const opened = (await server.post('/queryExaminationUserMsgOne', STUDENT, { recordID: message!.id })).data
+  expect(opened.artExamination.studentList.map((entry: ExamEntry) => entry.studentMarkSum ?? '-')).toEqual([
+    88.5,
+    '-',
+    '-',
+    '-',
+  ])
+  expect((await server.post('/queryExaminationUserMsgOne', CLASSMATE, { recordID: message!.id })).code).toBe(202)
 
   await ask('shareResult', OUTSIDER, result)
   expect(await codeFor(OUTSIDER)).toBe(202)
@@ -291,11 +299,10 @@ test('a notice keeps speaking of those whom it was about when it was sent', asyn
     await upload(entry.filePathMP4, examinee)
     await ask('updateFileState', examinee, { id: entry.id })
   }
-  expect((await messagesAbout(id, SECOND_JUDGE)).map(({ examinees }) => examinees)).toEqual([
-    [STUDENT, CLASSMATE],
-    [CLASSMATE],
-    [STUDENT, CLASSMATE],
-  ])
+  const names = (await messagesAbout(id, SECOND_JUDGE)).map(({ artExamination }) =>
+    artExamination!.studentList!.map(({ examinationUserCode }) => examinationUserCode),
+  )
+  expect(names).toEqual([[STUDENT, CLASSMATE], [CLASSMATE], [STUDENT, CLASSMATE]])
 })
 
 test('the demo exam has begun by the clock of any time zone, and runs for months', async () => {

@@ -1,7 +1,7 @@
 import { eq, getTableColumns } from 'drizzle-orm'
 import type { MarkCategory } from '@contract/exams'
 import { db } from '../../kernel/database'
-import { examEntries, examMarks, type ExamRow, type MarkRow } from './tables'
+import { examEntries, examMarks, type EntryRow, type ExamRow, type MarkRow } from './tables'
 
 const category = (id: number, markName: string, children: MarkCategory[] = []) => ({ id, markName, children })
 
@@ -31,6 +31,11 @@ export const marksOf = (examId: number) =>
 export function marksByJudge(marks: MarkRow[], entryId: number) {
   const own = marks.filter((mark) => mark.entryId === entryId)
   return [...new Set(own.map(({ judge }) => judge))].map((judge) => own.filter((mark) => mark.judge === judge))
+}
+
+export function markSetsOf({ id }: EntryRow) {
+  const own = db.select().from(examMarks).where(eq(examMarks.entryId, id)).orderBy(examMarks.markType).all()
+  return marksByJudge(own, id)
 }
 
 /** Only complete sets count. They are of one size, so the average of all marks is that of the judges' averages. */

@@ -1,14 +1,12 @@
 import dayjs from 'dayjs'
 import type { Exam, ExamEntry, ExamRecord } from '@contract/exams'
-import { Identity } from '@contract/identities'
-import type { MessageDetails } from '@contract/notices'
 import { nameOf, type Account } from '../../kernel/accounts'
 import { localTime, MINUTE } from '../../kernel/clock'
 import { iconOf } from '../avatar/avatars'
 import { specialties } from '../profile/dictionaries'
 import { profileOf } from '../profile/profiles'
 import { convertedVideo } from '../uploads/videos'
-import { entriesOf, EXAMINEE, findEntry, findExam, JUDGE, resultAccess } from './entries'
+import { entriesOf, EXAMINEE, findEntry, JUDGE, resultAccess } from './entries'
 import { marksByJudge, marksOf, resultOf } from './marks'
 import type { EntryRow, ExamRow } from './tables'
 
@@ -67,33 +65,21 @@ function examineesOf(exam: ExamRow, reader: Account) {
   })
 }
 
-export const examFor = (exam: ExamRow, reader: Account): Exam => ({
+/** All but the people. */
+export const factsOf = (exam: ExamRow) => ({
   ...summaryOf(exam),
   bigcategoryID: 1,
   bigcategoryIDName: '音乐',
   specialID: exam.specialID,
   specialIDName: specialties.find(({ ID }) => ID === exam.specialID)?.value ?? '',
   totalTime: exam.totalTime,
+})
+
+export const examFor = (exam: ExamRow, reader: Account): Exam => ({
+  ...factsOf(exam),
   roomPassword: exam.creator === reader.userCode ? exam.roomPassword : '',
   gradePattern: exam.gradePattern,
   certifiedType: exam.certifiedType,
   introduce: profileOf(exam.creator).introduce,
   studentList: examineesOf(exam, reader),
 })
-
-/** What a system message shows of its exam: the present state, from the reader's side. */
-export function examMessageDetails(examId: number, reader: Account): MessageDetails {
-  const row = findExam(examId)
-  if (!row) return {}
-  const role = findEntry(examId, reader.userCode)?.role
-  const exam = examFor(row, reader)
-  return {
-    isCertifiedType: role,
-    artExamination: {
-      ...exam,
-      certifiedType: role === JUDGE ? Identity.teacher : Identity.student,
-      studentList: exam.studentList.map((entry) => ({ ...entry, nickName: entry.examinationNickName })),
-      artExaminationUserTeacherLists: judgesOf(row),
-    },
-  }
-}

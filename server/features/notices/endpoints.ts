@@ -1,15 +1,16 @@
 import { and, desc, eq, type SQL } from 'drizzle-orm'
-import contract from '@contract/notices'
+import contract, { type SystemMessage } from '@contract/notices'
 import { LIKE_NOTICES, messageGroups } from '@contract/notices/systemMessageTypes'
 import { localTime } from '../../kernel/clock'
 import { countRows, db } from '../../kernel/database'
-import { implement, offsetOf, ok } from '../../kernel/endpoint'
-import { examMessageDetails } from '../exams/views'
+import { implement, offsetOf, ok, refuse } from '../../kernel/endpoint'
+import { examOfNotice, examWithPeople } from '../exams/noticeExams'
 import { countNewFans } from '../follows/graph'
 import { commentNoticeOf, isCommentOf, isLikeOf, likeNoticeOf, listInteractions } from './interactions'
 import { interactions, systemMessages } from './tables'
 import './testSetters'
 
+type MessageRow = typeof systemMessages.$inferSelect
 type NoticeTable = typeof systemMessages | typeof interactions
 
 const LIKES = `${LIKE_NOTICES}`
@@ -33,6 +34,11 @@ const noticeCounts = (userCode: string) => ({
   userMsgCount: countNewFans(userCode),
 })
 
+function messageOf({ id, messageType, bigMessageType, createdAt, isRead, details }: MessageRow): SystemMessage {
+  const { examinees: _examinees, ...shown } = details
+  return { id, messageType, bigMessageType, creatTime: localTime(createdAt), isRead: Number(isRead), ...shown }
+}
+
 export default implement(contract, {
   'POST /queryAllMsgCount': ({ user: { userCode } }) => {
     const counts = { ...noticeCounts(userCode), sumCount: countUnread(systemMessages, isMessageOf(userCode)) }
@@ -52,19 +58,12 @@ export default implement(contract, {
       .limit(size)
       .offset(offsetOf(page, size))
       .all()
-    return ok({
-      artExaminationAideMsgList: rows.map(
-        ({ id, messageType, bigMessageType, createdAt, isRead, details, examId }) => ({
-          id,
-          messageType,
-          bigMessageType,
-          creatTime: localTime(createdAt),
-          isRead: Number(isRead),
-          ...details,
-          ...(examId !== null && examMessageDetails(examId, user)),
-        }),
-      ),
-    })
+    return ok({ artExaminationAideMsgList: rows.map((row) => ({ ...messageOf(row), ...examOfNotice(row) })) })
+  },
+  'POST /queryExaminationUserMsgOne': ({ fields, user }) => {
+    const isMeant = isMessageOf(user.userCode, eq(systemMessages.id, fields.recordID))
+    const row = db.select().from(systemMessages).where(isMeant).get() ?? refuse('通知已不存在，考试可能已被删除', 202)
+    return ok({ ...messageOf(row), ...examWithPeople(row) })
   },
   'POST /setTypeMessageRead': ({ fields, user }) =>
     markRead(systemMessages, isMessageOf(user.userCode, eq(systemMessages.bigMessageType, fields.type))),

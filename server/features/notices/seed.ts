@@ -1,4 +1,3 @@
-import type { MessageDetails } from '@contract/notices'
 import type { SystemMessageType } from '@contract/notices/systemMessageTypes'
 import { DAY, HOUR, MINUTE, now } from '../../kernel/clock'
 import { PRINCIPAL, SCHOOL_TEACHER, STUDENT, TEACHER } from '../account/demoAccounts'
@@ -6,8 +5,9 @@ import { DemoExam } from '../exams/demoExams'
 import { findExam } from '../exams/entries'
 import { noticeDetails } from '../exams/reminders'
 import { sendSystemMessage } from './systemMessages'
+import type { StoredDetails } from './tables'
 
-type Notice = [type: SystemMessageType, age: number, details?: MessageDetails & { examId?: number }]
+type Notice = [type: SystemMessageType, age: number, details?: StoredDetails & { examId?: number }]
 
 /** Older ones have been read. */
 const UNREAD_AGE = DAY + HOUR

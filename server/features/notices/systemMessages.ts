@@ -1,14 +1,13 @@
 import { and, eq } from 'drizzle-orm'
-import type { MessageDetails } from '@contract/notices'
 import { messageGroups, systemMessageTypes, type SystemMessageType } from '@contract/notices/systemMessageTypes'
 import { now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
-import { systemMessages } from './tables'
+import { systemMessages, type StoredDetails } from './tables'
 
 export function sendSystemMessage(
   userCode: string,
   type: SystemMessageType,
-  details: MessageDetails = {},
+  details: StoredDetails = {},
   { createdAt = now(), isRead = false, examId }: { createdAt?: number; isRead?: boolean; examId?: number } = {},
 ) {
   const { number: messageType, group } = systemMessageTypes[type]

@@ -2,6 +2,9 @@ import { index, integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
 import type { MessageDetails } from '@contract/notices'
 import { userColumn } from '../../kernel/tables'
 
+/** With the user codes of those whom an exam notice is about. */
+export type StoredDetails = MessageDetails & { examinees?: string[] }
+
 const noticeColumns = () => ({
   id: integer().primaryKey(),
   /** The reader. */
@@ -16,7 +19,7 @@ export const systemMessages = sqliteTable(
     ...noticeColumns(),
     messageType: integer().notNull(),
     bigMessageType: integer().notNull(),
-    details: text({ mode: 'json' }).$type<MessageDetails>().notNull(),
+    details: text({ mode: 'json' }).$type<StoredDetails>().notNull(),
     /** The exam that it is about, which is read when the message is listed. */
     examId: integer(),
   },

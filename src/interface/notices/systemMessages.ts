@@ -1,10 +1,14 @@
-import { $post, $submitForm, dataOf } from '@/utils/request'
+import { $post, $submitForm, dataOf, recordOf } from '@/utils/request'
 
 /** With `type` 1 only the unread ones. */
 export async function getSystemMessages(page: number, size: number, type?: 0 | 1) {
   const data = await dataOf($submitForm('/queryExaminationUserMsg', { page, size, type }))
   return data && (data.artExaminationAideMsgList ?? [])
 }
+
+/** One message, with everybody in its exam. */
+export const getSystemMessage = (recordID: number) =>
+  recordOf($submitForm('/queryExaminationUserMsgOne', { recordID }), 'artExamination')
 
 export const markGroupRead = (type: number) => $submitForm('/setTypeMessageRead', { type })
 

@@ -8,7 +8,7 @@ import { iconOf } from '../../avatar/avatars'
 import { countForCreatorTask } from '../../creator/tasks'
 import { refuseIfReplaced } from '../../recording/judgedVideo'
 import { isJudge, requireExam, requireExaminee, resultAccess, updateEntry } from '../entries'
-import { markCategories, marksByJudge, marksOf, markTypesOf, resultOf } from '../marks'
+import { markCategories, markSetsOf, markTypesOf, resultOf } from '../marks'
 import { notifyEntries } from '../reminders'
 import { examComments, examMarks, type EntryRow } from '../tables'
 import { examFor, judgesOf } from '../views'
@@ -32,8 +32,6 @@ function entryToScore(fields: Judged, judge: Account) {
   refuseIfReplaced(fields.videoID, entry.uploadKey)
   return entry.isHandedIn ? entry : refuse('等待考生上传视频', 202)
 }
-
-const markSetsOf = ({ id, examId }: EntryRow) => marksByJudge(marksOf(examId), id)
 
 function markListsOf(entry: EntryRow): ExamMark[][] {
   const comments = db.select().from(examComments).where(eq(examComments.entryId, entry.id)).all()

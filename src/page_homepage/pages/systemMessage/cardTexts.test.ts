@@ -26,17 +26,18 @@ it('a record without its exam shows no "undefined", and an unknown type no body'
   expect([cardTitle({ messageType: 99 } as SystemMessage), bodyOf({ messageType: 99 })]).toEqual(['未知消息类型', ''])
 })
 
-it('a judge is told who has recorded and how many have not', () => {
-  const studentList = [
-    { fileState: 1, examinationNickName: '晓棠', nickName: '晓棠' },
-    { fileState: 0, examinationNickName: '阿澈' },
-  ]
+it('a judge is told how many examinees the notice is about, and the first names', () => {
   const message = {
     messageType: systemMessageTypes.examToScore.number,
-    artExamination: { certifiedType: '1001', studentList },
+    examineeCount: 2,
+    artExamination: {
+      certifiedType: '1001',
+      studentList: [{ examinationNickName: '晓棠' }, { examinationNickName: '阿澈' }],
+    },
   }
-  expect(bodyOf(message)).toBe('参考人员晓棠已经完成考试录制，请尽快前往进行评分。')
-  expect(rowsOf(message)).toEqual(['人员数量：1位', '名单：晓棠'])
+  expect(bodyOf(message)).toBe('参考人员晓棠, 阿澈已经完成考试录制，请尽快前往进行评分。')
+  expect(rowsOf(message)).toEqual(['人员数量：2位', '名单：晓棠、阿澈'])
+  expect(rowsOf({ ...message, examineeCount: 30 })).toEqual(['人员数量：30位', '名单：晓棠、阿澈等30人'])
   const messageType = systemMessageTypes.examNotRecorded.number
   expect(bodyOf({ messageType, isCertifiedType: '1001' })).toContain('提醒人员录制')
 })

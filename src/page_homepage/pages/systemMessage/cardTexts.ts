@@ -1,6 +1,5 @@
 import { formatTotalTime } from '@/common/exams/examDuration'
 import { examTypeText } from '@/common/exams/examRoom'
-import { examineesOfNotice } from '@/common/notices/examineesOfNotice'
 import { asRuns, highlight, messageTypes, type MessageContent } from '@/common/notices/systemMessageCatalogue'
 import { formatRoomCode } from '@/utils/format'
 import { operator } from '@/utils/operator'
@@ -28,10 +27,12 @@ const titles: Partial<Record<SystemMessageType, string>> = {
   videoRefused: '视频审核驳回',
 }
 
-const recordedNames = (message: SystemMessage) =>
-  examineesOfNotice(message)
-    .flatMap(({ examinationNickName: name }) => name || [])
-    .join(', ')
+/** The examinees whom a judge's notice is about; a long list names the first of them. */
+function examineeNames({ artExamination, examineeCount = 0 }: SystemMessage, separator: string) {
+  const named = artExamination?.studentList ?? []
+  const names = named.map(({ examinationNickName }) => examinationNickName || '未知').join(separator)
+  return examineeCount > named.length ? `${names}等${examineeCount}人` : names
+}
 
 /** The list's own texts; the other types go by the catalogue's. */
 const bodies: Partial<Record<SystemMessageType, MessageContent>> = {
@@ -49,7 +50,7 @@ const bodies: Partial<Record<SystemMessageType, MessageContent>> = {
     '，请尽快进行录制，如已录制请忽略此消息。',
   ],
   examScored: ['您有一场考试，相关评委已完成打分，考试相关记录将', highlight('保留30天'), '，请及时查看。'],
-  examToScore: (message) => [`参考人员${recordedNames(message)}已经完成考试录制，请尽快前往进行评分。`],
+  examToScore: (message) => [`参考人员${examineeNames(message, ', ')}已经完成考试录制，请尽快前往进行评分。`],
   judgeInvitation: ({ artExamination: exam }) => [
     '您有一场考试评分邀请，请注意！预计考试',
     highlight(`结束时间为${dateOf(exam?.endTime)}`),
@@ -119,9 +120,9 @@ const endingRows = (exam: ExamOfMessage) => [
   { label: '预计结束时间：', value: dateOf(exam.endTime), isUrgent: true },
 ]
 
-const examineeRows = (examinees: ReturnType<typeof examineesOfNotice>) => [
-  { label: '人员数量：', value: `${examinees.length}位` },
-  { label: '名单：', value: examinees.map(({ name, nickName }) => name || nickName || '未知').join('、') || '无' },
+const examineeRows = (message: SystemMessage) => [
+  { label: '人员数量：', value: `${message.examineeCount ?? 0}位` },
+  { label: '名单：', value: examineeNames(message, '、') || '无' },
 ]
 
 const reviewStates: Record<number, string> = { 2: '审核通过', 3: '审核拒绝' }
@@ -143,7 +144,7 @@ export function cardDetails(message: SystemMessage): DetailRow[] {
   return [
     ...(type === 'examInvitation' ? invitationRows(exam) : []),
     ...(type === 'examEndsSoon' && isForJudge ? endingRows(exam) : []),
-    ...(isForJudge ? examineeRows(examineesOfNotice(message)) : []),
+    ...(isForJudge ? examineeRows(message) : []),
   ]
 }
 
