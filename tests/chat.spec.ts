@@ -5,15 +5,24 @@ import { expect, expectPage, openAs, startSession, test, top, type Backend } fro
 const student = '100101'
 const teacher = '101001'
 
-async function writeAs(backend: Backend, userCode: string, toUserCode: string, ...contents: string[]) {
+const picture = { content: '', messageType: 'image', mediaUrl: '/static/default-avatar.svg' }
+
+async function writeAs(
+  backend: Backend,
+  userCode: string,
+  toUserCode: string,
+  ...contents: (string | typeof picture)[]
+) {
   const { token } = await startSession(backend, userCode)
   const phone = new HubConnectionBuilder()
     .withUrl(`${backend.url}/chatHub?userCode=${userCode}&token=${token}`)
     .configureLogging(LogLevel.None)
     .build()
   await phone.start()
-  for (const content of contents)
-    await phone.invoke('SendMessage', toUserCode, JSON.stringify({ content, messageType: 'text' }))
+  for (const content of contents) {
+    const payload = typeof content === 'string' ? { content, messageType: 'text' } : content
+    await phone.invoke('SendMessage', toUserCode, JSON.stringify(payload))
+  }
   await phone.stop()
 }
 
@@ -81,4 +90,51 @@ test('a new phone gets every conversation, and one that was away for long has no
   await expect(top(page).getByText('第 419 条')).toBeInViewport()
   const texts = await readWholeChat(page, '老师好，第三首练习曲的左手总是慢半拍')
   expect(numbered(0, 420).filter((text) => !texts.has(text))).toEqual([])
+})
+
+test('who reads upwards keeps the place while older messages and news arrive, and sees at once what they send', async ({
+  page,
+  backend,
+}) => {
+  let sendRequest: (() => void) | undefined
+  await page.routeWebSocket(/chatHub/, (socket) => {
+    const server = socket.connectToServer()
+    socket.onMessage((frame) => {
+      if (String(frame).includes('GetOlderMessages')) sendRequest = () => server.send(frame)
+      else server.send(frame)
+    })
+  })
+  await writeAs(backend, teacher, student, ...numbered(0, 30), picture, picture, picture, ...numbered(30, 50))
+  await openAs(page, backend, student, `/#/pages/message/chat?targetUser=${teacher}`)
+  await expect(top(page).getByText('第 49 条')).toBeInViewport()
+  const messages = top(page).getByRole('region', { name: '聊天记录' })
+  const height = () => messages.evaluate(({ scrollHeight }) => scrollHeight)
+  const place = async () => Math.round((await top(page).getByText('第 32 条').boundingBox({ timeout: 1000 }))!.y)
+
+  await messages.hover()
+  await expect(async () => {
+    await page.mouse.wheel(0, -600)
+    await expect(top(page).getByText('第 30 条')).toBeInViewport({ timeout: 500 })
+  }).toPass()
+  await expect.poll(() => Boolean(sendRequest)).toBe(true)
+  const [start, short] = [await place(), await height()]
+  sendRequest!()
+  await expect.poll(height).toBeGreaterThan(short + 1000)
+  expect(await place()).toBe(start)
+
+  const long = await height()
+  await writeAs(backend, teacher, student, '带上琴谱')
+  await expect.poll(height).toBeGreaterThan(long)
+  expect(await place()).toBe(start)
+
+  await page.mouse.click(30, start + 20)
+  await expectPage(page, 'pages/userDetails/userDetails')
+  await writeAs(backend, teacher, student, '收到了吗')
+  await page.goBack()
+  await expectPage(page, 'pages/message/chat')
+  expect(await place()).toBe(start)
+
+  await page.getByPlaceholder('请输入消息...').fill('收到')
+  await page.keyboard.press('Enter')
+  await expect(top(page).getByText('收到', { exact: true })).toBeInViewport({ ratio: 1 })
 })

@@ -32,7 +32,10 @@ export function useConversation(partner: string) {
   const { isShown } = usePage()
   const { after } = useTimers()
   const { checkPermissionsWithExplain } = usePermission()
-  const messages = computed(() => chat.value?.messagesWith(partner) ?? [])
+  /** They stand still while the page is covered, so that it finds its place again. */
+  const messages = computed<ChatMessage[]>((former) =>
+    former && !isShown.value ? former : (chat.value?.messagesWith(partner) ?? []),
+  )
   /** By message key. The store has the text with its sensitive words masked; this page shows it as typed. */
   const typedTexts = shallowReactive(new Map<string, string>())
 
