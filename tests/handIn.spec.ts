@@ -77,3 +77,19 @@ test('whoever wants to record again although the video has arrived is done inste
   await expect(page.getByText('考试已结束，感谢您的参与！')).toBeVisible()
   expect(await isHandedIn(page)).toBe(true)
 })
+
+test('a hand-in that failed offline goes on with the network, also if recording again was tried meanwhile', async ({
+  page,
+  context,
+  backend,
+}) => {
+  await perform(page, backend)
+  await context.setOffline(true)
+  await button(page, '确认上传').click()
+  await expect(page.getByText(/视频上传失败/)).toBeVisible()
+  await button(page, '重新录制').click()
+  await expect(page.getByText('请检查网络后重试').last()).toBeVisible()
+  await context.setOffline(false)
+  await expect(page.getByText('考试已结束，感谢您的参与！')).toBeVisible()
+  expect(await isHandedIn(page)).toBe(true)
+})

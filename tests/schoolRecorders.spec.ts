@@ -82,6 +82,10 @@ test('the room outlasts a reload; a finished examinee is recorded anew; back ask
   await button(page, '退出').click()
   await expectPage(page, /exnVideoPlay/)
   await expect.poll(() => albumOf(page)).toHaveLength(1)
+  await page.goto('/')
+  await page.reload()
+  await expect(page.getByText('有1段未完成的录制')).toBeVisible()
+  expect(await backend.requests(UPLOAD_PATH)).toEqual([])
 })
 
 test('an examinee with a score is not recorded anew', async ({ page, backend }) => {

@@ -10,6 +10,12 @@ const DELETED = 'deleted'
 const NOTE = 'note'
 const SLICE_NAME = /^(.+)~(\d+|deleted|note)$/
 
+/**
+ * Where a recording on disk stands. Only a decision of whoever made it, or an exam that takes every recording, makes it
+ * "toSend".
+ */
+export type RecordingState = 'held' | 'toSend' | 'refused'
+
 /** Lies beside a recording from its first slice, so that it can go on after the app was closed. */
 export interface RecordingNote {
   startedAt: number
@@ -17,10 +23,23 @@ export interface RecordingNote {
   subject?: unknown
   /** The length, rounded up; 0 until the recording has ended. */
   seconds: number
-  /** It is uploaded without asking anybody. */
-  isReady: boolean
+  state: RecordingState
+  /** Why the server refused it. */
+  refusal: string
+  /** The server may have it, though its answer never came. */
+  wasSent: boolean
   isInAlbum: boolean
 }
+
+const newNote = (startedAt: number, subject?: unknown): RecordingNote => ({
+  startedAt,
+  subject,
+  seconds: 0,
+  state: 'held',
+  refusal: '',
+  wasSent: false,
+  isInAlbum: false,
+})
 
 /** A recording on disk. While it is open, no other tab and no recovery touches it. */
 export interface RecordingFile {
@@ -71,11 +90,12 @@ async function erase(id: string, count: number) {
 
 async function readNote(id: string): Promise<RecordingNote> {
   const text = await (await sliceStore.read(`${id}~${NOTE}`))?.text()
-  const unknown = { startedAt: 0, seconds: 0, isReady: false, isInAlbum: false }
   try {
-    return { ...unknown, ...JSON.parse(text ?? '{}') }
+    // Older versions wrote only whether it was to be sent.
+    const { isReady = false, ...note } = JSON.parse(text ?? '{}')
+    return { ...newNote(0), state: isReady ? 'toSend' : 'held', wasSent: isReady, ...note }
   } catch {
-    return unknown
+    return newNote(0)
   }
 }
 
@@ -143,8 +163,7 @@ function openFile(id: string, count: number, note: RecordingNote, close: () => v
 export async function createRecordingFile(owner: string, name: string, subject?: unknown) {
   void navigator.storage?.persist?.().catch(() => false)
   const id = [owner, Math.random().toString(36).slice(2), name.replace(/[~\\/:*?"<>|]/g, '_')].join('~')
-  const note = { startedAt: Date.now(), subject, seconds: 0, isReady: false, isInAlbum: false }
-  return openFile(id, 0, note, (await lock(id))!)
+  return openFile(id, 0, newNote(Date.now(), subject), (await lock(id))!)
 }
 
 /** Opens the recordings of `owner` that nobody has open, and erases everybody's deleted ones on the way. */

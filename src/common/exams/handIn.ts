@@ -7,7 +7,14 @@ import { errorText } from '@/utils/errorText'
 import { dataOf } from '@/utils/request'
 import type { TransferOptions } from '@/utils/transfers'
 import { HAND_IN_CLOSED } from '@contract/exams'
-import { addUpload, uploadJobs, type UploadFailure } from '../recording/uploadQueue'
+import {
+  addUpload,
+  holdUploads,
+  uploadFor,
+  uploadJobs,
+  type UploadFailure,
+  type UploadJob,
+} from '../recording/uploadQueue'
 
 /** One video that is handed in uses up all attempts. */
 const ATTEMPTS_USED = 3
@@ -19,6 +26,7 @@ export interface Attempt {
   entryId: number
   saveFilePath: string
   remainingAttempts: number
+  examName?: string
 }
 
 const isClosed = (error: unknown) => Number(Object(error).code) === HAND_IN_CLOSED
@@ -49,7 +57,7 @@ async function step(failure: string, sent: Promise<unknown>) {
 }
 
 /** Returns the function that hands a video in. Called again after a failure, it sends no merged video twice. */
-function createHandIn({ examId, entryId, saveFilePath, remainingAttempts }: Attempt) {
+function createHandIn({ examId, entryId, saveFilePath, remainingAttempts }: Attempt, wasSent: boolean) {
   let isMerged = false
 
   /** The reply of an earlier hand-in may have been lost. */
@@ -64,6 +72,7 @@ function createHandIn({ examId, entryId, saveFilePath, remainingAttempts }: Atte
   }
 
   async function sendVideo(video: Blob, transfer: TransferOptions) {
+    wasSent = true
     if (!isMerged) {
       await uploadExamVideo(saveFilePath, video, transfer).catch((error) => Promise.reject(uploadFailure(error)))
       await step('视频提交失败', dataOf(mergeExamVideo(saveFilePath)))
@@ -75,36 +84,41 @@ function createHandIn({ examId, entryId, saveFilePath, remainingAttempts }: Atte
 
   return async (video: Blob, transfer: TransferOptions) => {
     if (!(await isDone())) await sendVideo(video, transfer)
+    else if (!wasSent) throw Object.assign(new Error('您已提交过考试视频，这段视频没有提交'), { code: 202 })
     await step('更新录制次数失败', updateFileNumber(examId, remainingAttempts - ATTEMPTS_USED))
   }
 }
 
 const keyOf = (examId: string | number) => `exam ${examId}`
 
-/** The user's recording for an exam that the server does not have yet: on its way, failed, or held until `retry`. */
-export const handInOf = (examId: string | number) => uploadJobs.get(keyOf(examId))
+/** The user's recording for an exam that the server does not have yet. */
+export const handInOf = (examId: string | number) => uploadFor(keyOf(examId))
+
+/** Whoever records again hands no former recording in meanwhile. */
+export const holdHandIns = (examId: string | number) => holdUploads(keyOf(examId))
 
 /** Leaves the video to the album, as the server will never take it. */
-function giveUp(examId: string, { refusal, isInAlbum }: UploadFailure) {
-  handInOf(examId)?.cancel()
-  const place = isInAlbum ? '录制的视频已保存至相册。' : '录制的视频仍保留在应用中，请允许访问相册后重新打开应用。'
+function giveUp(job: Pick<UploadJob, 'moveToAlbum'> | undefined, { refusal, isInAlbum }: UploadFailure) {
+  if (isInAlbum) void job?.moveToAlbum()
+  const place = isInAlbum ? '录制的视频已保存至相册。' : '录制的视频仍保留在应用中。'
   void showModal({ title: '视频未能提交', content: `${refusal}。${place}`, showCancel: false, confirmText: '我知道了' })
 }
 
 /** Hands a recording in, or holds it until the examinee decides, as its note says. */
 export function addHandIn(attempt: Attempt, file: RecordingFile) {
-  const { examId, remainingAttempts } = attempt
+  const { examId, examName, remainingAttempts } = attempt
   addUpload({
     key: keyOf(examId),
     label: '考试录制',
     file,
-    send: createHandIn(attempt),
+    place: examName,
+    send: createHandIn(attempt, file.note.wasSent),
     onCompleted() {
       showToast(remainingAttempts === 1 ? '视频处理完成' : '视频提交成功', { icon: 'success' })
       emitAppEvent('examHandedIn', examId)
     },
     onFailed(failure) {
-      if (isClosed(failure.error)) giveUp(examId, failure)
+      if (isClosed(failure.error)) giveUp(uploadJobs.get(file.id), failure)
       else showToast(errorText(failure.error, '视频处理失败'))
     },
   })

@@ -1,12 +1,14 @@
 import { showModal } from '@/shell/feedback'
-import { uploadJobs } from './uploadQueue'
+import { recoverRecordings } from './recovery'
+import { heldUploads, runningUploads } from './uploadQueue'
 
 /**
  * Asks before a sign-out or a switch of the account leaves videos on the phone, also those that wait for a decision:
  * nobody else sees them there. True if nothing speaks against it.
  */
 export async function confirmSignOut() {
-  const count = [...uploadJobs.values()].filter(({ refusal }) => !refusal).length
+  await recoverRecordings()
+  const count = runningUploads().length + heldUploads().length
   return (
     count === 0 ||
     showModal({

@@ -1,10 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
-import { createRecordingFile, openAbandonedFiles } from '@/shell/recordingFiles'
+import { createRecordingFile, openAbandonedFiles, type RecordingState } from '@/shell/recordingFiles'
 import { loginOutStorage } from '@/utils/session'
 import { endLostSession, holdSession } from '@/utils/sessionEnd'
 import type { TransferOptions } from '@/utils/transfers'
-import { addUpload, uploadJobs } from './uploadQueue'
+import { addUpload, holdUploads, uploadFor, uploadJobs } from './uploadQueue'
 
 vi.mock('@/utils/mediaCompress', () => ({ mediaCompress: { compressVideo: async (path: string) => path } }))
 
@@ -24,10 +24,15 @@ afterEach(async () => {
   for (const file of await openAbandonedFiles('1')) await file.delete()
 })
 
-async function add(key: string, { inOrder = false, isReady = true, seconds = 0, quality = 'high' as const } = {}) {
+let startedAt = 0
+
+async function add(
+  key: string,
+  { inOrder = false, state = 'toSend' as RecordingState, quality = 'high' as const } = {},
+) {
   const file = await createRecordingFile('1', `${key}.mp4`)
   await file.append(new Blob([key]))
-  await file.updateNote({ isReady, seconds })
+  await file.updateNote({ state, startedAt: startedAt++ })
   const sent: { video: Blob; resolve: (value?: unknown) => void; reject: (error: unknown) => void }[] = []
   const send = (video: Blob, { signal }: TransferOptions) =>
     new Promise((resolve, reject) => {
@@ -40,7 +45,7 @@ async function add(key: string, { inOrder = false, isReady = true, seconds = 0, 
 }
 
 const expectStates = (states: Record<string, string>) =>
-  expect.poll(() => Object.fromEntries([...uploadJobs].map(([key, job]) => [key, job.state]))).toEqual(states)
+  expect.poll(() => Object.fromEntries([...uploadJobs.values()].map(({ key, state }) => [key, state]))).toEqual(states)
 
 const expectOnDisk = (texts: string[]) =>
   expect
@@ -81,10 +86,10 @@ test('a failed upload that is held waits for somebody, also when the network is 
   await expectStates({ a: 'uploading' })
   sent[0]!.reject(new Error('cut'))
   await expectStates({ a: 'failed' })
-  uploadJobs.get('a')!.hold()
+  uploadFor('a')!.hold()
   await reconnect()
   await expectStates({ a: 'held' })
-  uploadJobs.get('a')!.retry()
+  uploadFor('a')!.retry()
   await expectStates({ a: 'uploading' })
   sent[1]!.resolve()
   await expectStates({})
@@ -94,8 +99,8 @@ test('what the server refuses is kept, with the reason, and not sent again', asy
   const { sent } = await add('a')
   await expectStates({ a: 'uploading' })
   sent[0]!.reject(Object.assign(new Error('该考生已评分'), { code: 201 }))
-  await expectStates({ a: 'failed' })
-  expect(uploadJobs.get('a')!.refusal).toBe('该考生已评分')
+  await expectStates({ a: 'refused' })
+  expect(uploadFor('a')!.refusal).toBe('该考生已评分')
   await reconnect()
   expect(sent).toHaveLength(1)
   await expectOnDisk(['a'])
@@ -109,23 +114,33 @@ test('uploads in order wait for the former one, also if it fails', async () => {
   await expectStates({ a: 'failed', b: 'uploading' })
 })
 
-test('a confirmed recording replaces the former one, which goes to the album; one that is set aside does not', async () => {
-  await add('a', { isReady: false })
-  await expectStates({ a: 'held' })
-  const { sent } = await add('a')
+const statesOf = (key: string) => [...uploadJobs.values()].flatMap((job) => (job.key === key ? job.state : []))
+
+test('a recording waits for the decision to send it, and takes the place of an older one once it has arrived', async () => {
+  const first = await add('a')
   await expectStates({ a: 'uploading' })
-  await add('a', { isReady: false })
-  await expect.poll(() => album.names).toEqual(['a.mp4', 'a.mp4'])
-  await expectStates({ a: 'uploading' })
-  expect(sent).toHaveLength(1)
+  first.sent[0]!.reject(new Error('cut'))
+  await expectStates({ a: 'failed' })
+  holdUploads('a')
+  const second = await add('a', { state: 'held' })
+  await reconnect()
+  expect(statesOf('a')).toEqual(['held', 'held'])
+
+  const third = await add('a')
+  await expect.poll(() => third.sent).toHaveLength(1)
+  expect([first.sent.length, second.sent.length, statesOf('a')]).toEqual([1, 0, ['held', 'held', 'uploading']])
+  third.sent[0]!.resolve()
+  await expectStates({})
+  await expectOnDisk([])
 })
 
-test('a finished take replaces the one that was held for it, also before it is confirmed', async () => {
-  await add('a', { isReady: false })
-  const { sent } = await add('a', { isReady: false, seconds: 3 })
-  uploadJobs.get('a')!.retry()
-  await expect.poll(() => sent).toHaveLength(1)
-  expect(album.names).toEqual(['a.mp4'])
+test('whoever sends the older of two recordings keeps the newer one', async () => {
+  const older = await add('a', { state: 'held' })
+  await add('a', { state: 'held' })
+  ;[...uploadJobs.values()][0]!.retry()
+  await expect.poll(() => older.sent).toHaveLength(1)
+  older.sent[0]!.resolve()
+  await expect.poll(() => statesOf('a')).toEqual(['held'])
 })
 
 test('a session that ends leaves every video on disk, and one that is lost waits for a running recording', async () => {

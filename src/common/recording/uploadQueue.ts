@@ -1,7 +1,7 @@
 import { useOnline } from '@vueuse/core'
 import { shallowReactive, watch } from 'vue'
 import { localFile, releasePath, withLocalPath } from '@/shell/localFiles'
-import type { RecordingFile } from '@/shell/recordingFiles'
+import type { RecordingFile, RecordingState } from '@/shell/recordingFiles'
 import { askBeforeClosing } from '@/shell/recordingScreen'
 import type { VideoQuality } from '@/shell/videoFiles'
 import { errorText } from '@/utils/errorText'
@@ -9,7 +9,6 @@ import { mediaCompress } from '@/utils/mediaCompress'
 import { followSession } from '@/utils/session'
 import { isSessionLost } from '@/utils/sessionEnd'
 import type { TransferOptions } from '@/utils/transfers'
-import { moveToAlbum } from './album'
 
 const FIRST_PAUSE = 5000
 const LONGEST_PAUSE = 2 * 60_000
@@ -19,48 +18,57 @@ const UPLOADS_AT_ONCE = 3
 export interface UploadFailure {
   error: unknown
   isInAlbum: boolean
-  /** As in the job. */
+  /** Why the server will not take this video as things are. */
   refusal: string
 }
 
 interface Upload {
-  /**
-   * Whose video it is, such as "testStudent 12 take 1". A key has one job. A newer video that is ready replaces it, and
-   * so does a finished one if the job is held; any other goes to the album.
-   */
+  /** What was performed, such as "testStudent 12 take 1". The server needs one of its recordings. */
   key: string
-  /** Shown in task lists. */
   label: string
-  /** Belongs to the job from now on. Until its note says that it is ready, the job waits for `retry`. */
+  /** The room or the exam. */
+  place?: string
+  /** Belongs to the job from now on. Unless its note says "toSend", the job waits for somebody's decision. */
   file: RecordingFile
   /** Of the compression; "high" by default. */
   quality?: VideoQuality | 'original'
   /** Waits for the earlier uploads that have this set. */
   inOrder?: boolean
-  /** Resolves once the server has the video, and rejects otherwise. */
-  send: (video: Blob, transfer: TransferOptions) => Promise<unknown>
+  /** Resolves once the server has the video, and rejects otherwise. Missing for what belongs only in the album. */
+  send?: (video: Blob, transfer: TransferOptions) => Promise<unknown>
   onCompleted?: () => void
   /** Called for the first failure of several, and for a refusal. A copy for the album has been tried. */
   onFailed?: (failure: UploadFailure) => void
 }
 
-export interface UploadJob {
-  key: string
-  label: string
-  /** A held job waits for somebody's decision, a failed one tries again by itself unless it was refused. */
-  state: 'held' | 'compressing' | 'waiting' | 'uploading' | 'failed'
+/** A recording that is to be sent is in one of the last four states. */
+export type UploadState = Exclude<RecordingState, 'toSend'> | 'compressing' | 'waiting' | 'uploading' | 'failed'
+
+const uploadStateTexts: Record<UploadState, string> = {
+  held: '尚未上传，请选择处理方式',
+  refused: '服务器未接收该视频',
+  compressing: '压缩中',
+  waiting: '等待上传',
+  uploading: '上传中',
+  failed: '上传失败，将自动重试',
+}
+
+export interface UploadJob extends Pick<Upload, 'key' | 'label' | 'place'> {
+  file: RecordingFile
+  state: UploadState
+  /** Why the server refused the video, if it did. */
+  refusal: string
   /** From 0 to 100. */
   progress: number
-  /** Why the server will not take this video, however often it is sent. */
-  refusal: string
-  /** Sends a held or failed job's video now. */
+  canSend: boolean
+  /** Sends the video now, in place of the other recordings of the same performance. */
   retry: () => void
-  /** Keeps a failed job from trying again by itself. */
+  /** Stops sending until somebody decides. */
   hold: () => void
-  /** Resolves to whether the album has a copy. The job goes on. */
-  saveToAlbum: () => Promise<boolean>
-  /** Ends the job; its video goes to the album. */
-  cancel: () => void
+  /** Ends the job once the album has the video. */
+  moveToAlbum: () => Promise<boolean>
+  /** Deletes the recording. */
+  remove: () => void
 }
 
 interface Job extends UploadJob {
@@ -70,8 +78,36 @@ interface Job extends UploadJob {
 
 const jobs = shallowReactive(new Map<string, Job>())
 
-/** The unfinished uploads by key, oldest first. They outlive every page, and their videos also the app. */
+/** What this phone has and the server has not, oldest first. The jobs outlive every page, and their videos the app. */
 export const uploadJobs: ReadonlyMap<string, Readonly<UploadJob>> = jobs
+
+/** Whether the video is on its way right now. */
+export const isSending = (job?: Pick<UploadJob, 'state'>) =>
+  job !== undefined && ['compressing', 'waiting', 'uploading'].includes(job.state)
+
+export const hasFailed = ({ state }: Pick<UploadJob, 'state'>) => state === 'failed' || state === 'refused'
+
+/** Whether the upload goes on by itself. */
+const isUnderWay = (job: Pick<UploadJob, 'state'>) => isSending(job) || job.state === 'failed'
+
+export const uploadsFor = (key: string) => [...jobs.values()].filter((job) => job.key === key)
+
+/** Of several recordings of one performance the one that is to be sent, or else the latest. */
+export function uploadFor(key: string): Readonly<UploadJob> | undefined {
+  const recordings = uploadsFor(key)
+  return recordings.find(isUnderWay) ?? recordings.at(-1)
+}
+
+/** Stops whatever is to be sent for a performance: it is recorded anew. */
+export const holdUploads = (key: string) => uploadsFor(key).forEach((job) => job.hold())
+
+/** Resolves to whether the album took the file. If not, it is listed with the unsent ones. */
+export async function moveToAlbum(file: RecordingFile) {
+  const isSaved = await file.saveToAlbum()
+  if (isSaved) await file.delete()
+  else addUpload({ key: file.id, label: file.name, file })
+  return isSaved
+}
 
 /** Runs so many tasks at a time. */
 function createQueue(places: number) {
@@ -111,110 +147,148 @@ function refusalIn(error: unknown) {
   return isFinal ? errorText(error, '服务器拒绝了该视频') : ''
 }
 
-/** Compresses and uploads a recording in the background. Its file is deleted once the server has it. */
-export function addUpload({ key, label, file, quality = 'high', inOrder, send, onCompleted, onFailed }: Upload) {
-  const controller = new AbortController()
-  const { signal } = controller
+/** Lists a recording, and compresses and uploads it in the background. Its file is deleted once the server has it. */
+export function addUpload({ key, label, place, file, quality = 'high', inOrder, send, onCompleted, onFailed }: Upload) {
+  let controller = new AbortController()
   let video: Blob | undefined
   let failures = 0
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  async function transfer() {
-    signal.throwIfAborted()
-    job.state = 'uploading'
-    const onProgress: TransferOptions['onProgress'] = ({ progress }) => (job.progress = progress)
-    await send(video!, { signal, onProgress })
+  const others = () => uploadsFor(key).filter((other) => other !== job)
+
+  async function prepare(signal: AbortSignal) {
+    if (quality === 'original') return file.read()
+    return compressInTurn(() => {
+      signal.throwIfAborted()
+      return compress(file, quality)
+    })
   }
 
   async function run() {
     clearTimeout(timer)
-    Object.assign(job, { state: 'compressing', refusal: '' })
+    const { signal } = (controller = new AbortController())
+    job.state = 'compressing'
     try {
-      video ??= await (quality === 'original' ? file.read() : compressInTurn(() => compress(file, quality)))
+      video ??= await prepare(signal)
+      signal.throwIfAborted()
       job.state = 'waiting'
-      await (inOrder ? sendInTurn : sendSideBySide)(transfer)
+      await (inOrder ? sendInTurn : sendSideBySide)(() => transfer(signal))
     } catch (error) {
-      return handleFailure(error)
+      return signal.aborted ? undefined : handleFailure(error, signal)
     }
-    if (signal.aborted) return
-    jobs.delete(key)
+    if (jobs.get(file.id) === job) complete()
+  }
+
+  async function transfer(signal: AbortSignal) {
+    signal.throwIfAborted()
+    job.state = 'uploading'
+    void file.updateNote({ wasSent: true })
+    const onProgress: TransferOptions['onProgress'] = ({ progress }) => (job.progress = progress)
+    await send!(video!, { signal, onProgress })
+  }
+
+  function complete() {
+    leave()
     void file.delete()
+    for (const other of others()) if (other.file.note.startedAt < file.note.startedAt) void other.moveToAlbum()
     onCompleted?.()
   }
 
-  async function handleFailure(error: unknown) {
-    const isInAlbum = !signal.aborted && !isSessionLost() && (await file.saveToAlbum())
+  async function handleFailure(error: unknown, signal: AbortSignal) {
+    const isInAlbum = !isSessionLost() && (await file.saveToAlbum())
     if (signal.aborted) return
     job.progress = 0
     // It goes on once its owner has signed in again.
     if (isSessionLost()) return void (job.state = 'waiting')
-    Object.assign(job, { state: 'failed', refusal: refusalIn(error) })
-    if (job.refusal) void file.updateNote({ isReady: false })
-    else timer = setTimeout(run, Math.min(FIRST_PAUSE * 2 ** failures, LONGEST_PAUSE))
-    if (!failures++ || job.refusal) onFailed?.({ error, isInAlbum, refusal: job.refusal })
+    const refusal = refusalIn(error)
+    if (refusal) settle('refused', refusal)
+    else {
+      job.state = 'failed'
+      timer = setTimeout(run, Math.min(FIRST_PAUSE * 2 ** failures, LONGEST_PAUSE))
+    }
+    if (!failures++ || refusal) onFailed?.({ error, isInAlbum, refusal })
+  }
+
+  function stop() {
+    clearTimeout(timer)
+    controller.abort()
   }
 
   function leave() {
-    clearTimeout(timer)
-    controller.abort()
-    jobs.delete(key)
+    stop()
+    jobs.delete(file.id)
   }
 
+  function settle(state: 'held' | 'refused', refusal = '') {
+    void file.updateNote({ state, refusal })
+    Object.assign(job, { state, refusal, progress: 0 })
+  }
+
+  function start() {
+    for (const other of others()) other.hold()
+    void run()
+  }
+
+  const { state } = file.note
   const job: Job = shallowReactive({
     key,
     label,
-    state: file.note.isReady ? 'compressing' : 'held',
+    place,
+    file,
+    state: state === 'toSend' ? 'compressing' : state,
+    refusal: file.note.refusal,
     progress: 0,
-    refusal: '',
+    canSend: send !== undefined,
     retry() {
-      if (signal.aborted || (job.state !== 'failed' && job.state !== 'held')) return
+      if (!send || isSending(job) || !jobs.has(file.id)) return
       failures = 0
-      void file.updateNote({ isReady: true })
-      void run()
+      job.refusal = ''
+      void file.updateNote({ state: 'toSend', refusal: '' })
+      start()
     },
     hold() {
-      if (job.state !== 'failed') return
-      clearTimeout(timer)
-      job.state = 'held'
-      void file.updateNote({ isReady: false })
+      if (!isUnderWay(job)) return
+      stop()
+      settle('held')
     },
-    saveToAlbum: file.saveToAlbum,
-    cancel() {
-      if (jobs.get(key) !== job) return
+    async moveToAlbum() {
+      job.hold()
+      const isSaved = await file.saveToAlbum()
+      if (isSaved) job.remove()
+      return isSaved
+    },
+    remove() {
+      if (!jobs.has(file.id)) return
       leave()
-      void moveToAlbum(file)
+      void file.delete()
     },
     suspend() {
       leave()
       file.close()
     },
   })
-  const former = jobs.get(key)
-  // A held one waits for the next take, which may be finished by now.
-  const isNextTake = former?.state === 'held' && file.note.seconds > 0
-  if (former && !file.note.isReady && !isNextTake) return void moveToAlbum(file)
-  former?.cancel()
-  jobs.set(key, job)
-  if (job.state !== 'held') void run()
+  jobs.set(file.id, job)
+  if (state === 'toSend') start()
 }
 
 /** What the button reads that sends the video now; nothing while that is no use. */
-export function sendTextOf(job?: Pick<UploadJob, 'state' | 'refusal'>) {
-  if (job?.state === 'held') return '上传已录'
-  return job?.state === 'failed' && !job.refusal ? '重试' : ''
-}
+export const sendTextOf = (job?: Pick<UploadJob, 'state'>) =>
+  ({ held: '上传已录', failed: '重试' })[job?.state as string] ?? ''
 
-/** Whether the video is on its way right now. */
-export const isSending = (job?: Pick<UploadJob, 'state'>) =>
-  job !== undefined && job.state !== 'held' && job.state !== 'failed'
-
-const isUnderWay = ({ state, refusal }: UploadJob) => state !== 'held' && !refusal
+export const stateTextOf = ({ refusal, state }: Pick<UploadJob, 'refusal' | 'state'>) =>
+  refusal || uploadStateTexts[state]
 
 /** The uploads that go on by themselves. */
 export const runningUploads = () => [...jobs.values()].filter(isUnderWay)
 
+/** Those that wait for somebody's decision, less those in whose place a newer recording is on its way. */
+export const heldUploads = () =>
+  [...jobs.values()].filter(
+    ({ state, key }) => (state === 'held' || state === 'refused') && !uploadsFor(key).some(isUnderWay),
+  )
+
 watch(useOnline(), (isOnline) => {
-  if (isOnline) for (const job of jobs.values()) if (isUnderWay(job)) job.retry()
+  if (isOnline) for (const job of jobs.values()) if (job.state === 'failed') job.retry()
 })
 followSession({ ended: () => jobs.forEach((job) => job.suspend()) })
 askBeforeClosing(() => runningUploads().length > 0)

@@ -3,8 +3,8 @@ import { showToast } from '@/shell/feedback'
 import type { RecordingFile } from '@/shell/recordingFiles'
 import { errorText } from '@/utils/errorText'
 import { UNREPORTED_SECONDS } from '@contract/school/limits'
-import { videoRefusals, type TestRoomStudent } from '@contract/school/rooms'
-import { addUpload, uploadJobs } from '../recording/uploadQueue'
+import { videoRefusals, type TestRoomInfo, type TestRoomStudent } from '@contract/school/rooms'
+import { addUpload, holdUploads, uploadFor, uploadsFor } from '../recording/uploadQueue'
 import { takeNames } from './examineeState'
 import { recorderSettings, type Recording, type RecorderName } from './recorderSettings'
 
@@ -23,19 +23,25 @@ type Examinee = Pick<TestRoomStudent, 'ID' | 'testStudentName' | 'isRecorded'>
 
 const keyOf = (ID: number, take: number) => `testStudent ${ID} take ${take + 1}`
 
-/** The unfinished or failed upload of an examinee's take. */
-export const uploadOf = (ID: number, take = 0) => uploadJobs.get(keyOf(ID, take))
+/** The recording of an examinee's take that the server does not have yet. */
+export const uploadOf = (ID: number, take = 0) => uploadFor(keyOf(ID, take))
 
 export const uploadsOf = ({ ID, isRecorded }: Pick<Examinee, 'ID' | 'isRecorded'>) =>
   isRecorded.flatMap((_, take) => uploadOf(ID, take) ?? [])
 
-export const recordingOf = ({ ID, testStudentName, isRecorded }: Examinee, num: number, take = 0): Recording => ({
+export const recordingOf = (
+  { ID, testStudentName, isRecorded }: Examinee,
+  num: number,
+  take = 0,
+  room?: TestRoomInfo,
+): Recording => ({
   ID,
   testStudentName,
   num,
   take,
   takeCount: isRecorded.length,
-  isReplacement: isRecorded[take] === 1 || uploadOf(ID, take)?.state === 'failed',
+  isReplacement: isRecorded[take] === 1 || uploadsFor(keyOf(ID, take)).some(({ file }) => file.note.wasSent),
+  roomName: room?.testRoomName,
 })
 
 /** The lengths of the unfinished uploads, by key. */
@@ -44,9 +50,12 @@ const lengths = new Map<string, number>()
 /** The length of a take that the server does not have yet. */
 export const secondsInUpload = (ID: number, take: number) => uploadOf(ID, take) && lengths.get(keyOf(ID, take))
 
+/** An examinee who is to be recorded anew is sent no former recording meanwhile. */
+export const holdUploadsOf = ({ ID, take }: Recording) => holdUploads(keyOf(ID, take))
+
 /** Uploads a recording, or holds it until somebody decides, as its note says. */
 export function addExamineeUpload(subject: ExamineeSubject, file: RecordingFile) {
-  const { ID, take, takeCount, testStudentName, recorder } = subject
+  const { ID, take, takeCount, testStudentName, roomName, recorder } = subject
   const settings = recorderSettings[recorder].upload
   if (!settings) return file.close()
   const key = keyOf(ID, take)
@@ -54,7 +63,8 @@ export function addExamineeUpload(subject: ExamineeSubject, file: RecordingFile)
   lengths.set(key, recording.seconds)
   addUpload({
     key,
-    label: `${testStudentName}${takeCount > 1 ? ` 录制${takeNames[take]}` : ''}`,
+    label: `考生: ${testStudentName}${takeCount > 1 ? ` 录制${takeNames[take]}` : ''}`,
+    place: roomName,
     file,
     quality: settings.quality,
     inOrder: settings.inOrder,

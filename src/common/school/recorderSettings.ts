@@ -18,6 +18,7 @@ export interface Recording {
   takeCount: number
   /** The server has a video of this take already, or may have one of a failed upload. */
   isReplacement: boolean
+  roomName?: string
 }
 
 /** What goes to the server: `seconds` is rounded up, `recordingID` the same at every attempt. */

@@ -28,9 +28,10 @@ export function takeState(examinee: TestRoomStudent, take: number, recorder: Rec
     return recorder.state === 'prompt' ? 'preparing' : 'recording'
   const upload = uploadOf(examinee.ID, take)
   if (!upload || upload.state === 'held') return examineeState(examinee, take)
-  // Another video is there, which this one may not replace.
-  const isSettled = examinee.isAbsence === 1 || (upload.refusal && examinee.isRecorded[take] === 1)
-  if (upload.state === 'failed' && isSettled) return examineeState(examinee, take)
+  const state = examineeState(examinee, take)
+  if (upload.state === 'failed' && state === 'absent') return state
+  // Another video may be there, which this one may not replace.
+  if (upload.state === 'refused') return state === 'pending' ? 'failed' : state
   return upload.state === 'waiting' ? 'uploading' : upload.state
 }
 

@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, proxyRefs, ref, shallowRef, toValue, watch, type MaybeRefOrGetter } from 'vue'
-import { moveToAlbum } from '@/common/recording/album'
 import { takeUpRecording } from '@/common/recording/recovery'
+import { moveToAlbum } from '@/common/recording/uploadQueue'
 import type { Capture, CaptureProfile } from '@/shell/camera'
 import { showToast } from '@/shell/feedback'
 import { createRecordingFile, type RecordingFile } from '@/shell/recordingFiles'
@@ -19,6 +19,8 @@ export interface Take<Subject> {
   file: RecordingFile
   seconds: number
   isTimeUp: boolean
+  /** The camera or the encoder gave up: only its maker can tell whether the rest is needed. */
+  isInterrupted: boolean
 }
 
 interface Settings {
@@ -123,11 +125,12 @@ export function useRecorder<Subject>({ profile, isAlbumOnly, onStart, onStop }: 
       return
     }
     if (signal.aborted) return leaveBehind(file)
-    if (state.value === 'recording' || !camera.value) showToast('录制意外中断，已录制的部分已保留', { duration: 4000 })
+    const isInterrupted = state.value === 'recording' || !camera.value
+    if (isInterrupted) showToast('录制意外中断，已录制的部分已保留', { duration: 4000 })
     state.value = 'stopped'
     const isTimeUp = seconds.value > 0 && seconds.value === toValue(maxSeconds)
     void file.updateNote({ seconds: isTimeUp ? seconds.value : seconds.value + 1 })
-    take.value = { subject: chosen, file, seconds: seconds.value, isTimeUp }
+    take.value = { subject: chosen, file, seconds: seconds.value, isTimeUp, isInterrupted }
     onStop?.(take.value)
   }
 

@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, proxyRefs, shallowRef, toValue, type MaybeRefOrGetter } from 'vue'
 import { playPrompt } from '@/common/recording/prompts'
-import { addExamineeUpload, type ExamineeSubject } from '@/common/school/examineeUploads'
+import { addExamineeUpload, holdUploadsOf, type ExamineeSubject } from '@/common/school/examineeUploads'
 import { recorderSettings, type RecorderName, type Recording } from '@/common/school/recorderSettings'
 import { recordingName } from '@/common/school/recordingNames'
 import { vibrateShort } from '@/shell/device'
@@ -8,7 +8,7 @@ import { showToast } from '@/shell/feedback'
 import type { RecordingFile } from '@/shell/recordingFiles'
 import { formatUrl } from '@/utils/format'
 import { wait } from '@/utils/wait'
-import { useRecorder } from '../recording/useRecorder'
+import { useRecorder, type Take } from '../recording/useRecorder'
 
 interface RecordingPlan {
   /** The address of a sound before the recording. */
@@ -24,7 +24,7 @@ interface RecordingPlan {
 
 interface Events {
   /** An examinee's recording waits for `upload`, `setAside` or `recorder.finish`. */
-  onStop?: () => void
+  onStop?: (take: Take<unknown>) => void
   /** The file is the handler's. */
   onTrialEnd?: (file: RecordingFile) => void
   onPromptFailure?: () => void
@@ -45,14 +45,10 @@ export function useRecordingSession(name: RecorderName, { onStop, onTrialEnd, on
       vibrateShort()
       if (plan.value.accompaniment) void playPrompt(formatUrl(plan.value.accompaniment), accompaniment.signal)
     },
-    onStop({ subject, file }) {
-      if (subject) {
-        // Should the app close now, a whole performance goes to the server, unless that has another one already.
-        void file.updateNote({ isReady: !subject.isReplacement })
-        return onStop?.()
-      }
+    onStop(take) {
+      if (take.subject) return onStop?.(take)
       recorder.finish()
-      onTrialEnd?.(file)
+      onTrialEnd?.(take.file)
     },
   })
 
@@ -83,16 +79,16 @@ export function useRecordingSession(name: RecorderName, { onStop, onTrialEnd, on
     if (!settings.upload) return
     const take = recorder.finish()
     if (!take?.subject) return
-    void take.file.updateNote({ isReady: true })
+    void take.file.updateNote({ state: 'toSend' })
     addExamineeUpload(take.subject, take.file)
   }
 
-  /** Sets the take aside: it can still be sent until another one has been confirmed. */
+  /** Sets the take aside: it can still be sent until the server has another one. */
   function setAside() {
     accompaniment.abort()
     const take = recorder.finish()
     if (!take?.subject) return
-    void take.file.updateNote({ isReady: false })
+    holdUploadsOf(take.subject)
     addExamineeUpload(take.subject, take.file)
   }
 

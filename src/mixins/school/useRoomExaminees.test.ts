@@ -40,7 +40,7 @@ async function upload(examinee: TestRoomStudent, send: () => Promise<void>) {
   const subject = { ...recordingOf(examinee, 1), kind: 'testStudent', recorder: 'current' } as const
   const file = await createRecordingFile('1', 'a.mp4', subject)
   await file.append(new Blob(['video']))
-  await file.updateNote({ isReady: true })
+  await file.updateNote({ state: 'toSend' })
   addExamineeUpload(subject, file)
 }
 

@@ -7,7 +7,7 @@ import { reRecordRefusal, type RoomRecorderView, type RowTap } from '@/common/sc
 import { openTakeOf, takeState } from '@/common/school/takeState'
 import { chosenTracks } from '@/common/school/tracks'
 import { getTestRoomInfo } from '@/interface/school/rooms'
-import type { RoomHandOver } from '@/shell/appEvents'
+import { useAppEvent, type RoomHandOver } from '@/shell/appEvents'
 import { platform } from '@/shell/device'
 import { showToast } from '@/shell/feedback'
 import { onPageShow } from '@/shell/page'
@@ -49,6 +49,8 @@ export function useRoomRecorder(view: RoomRecorderView, onTrialEnd?: (file: Reco
     return refresh(testRoomID)
   }
 
+  useAppEvent('testStudentUploaded', ({ ID, take }) => resetTakes.delete(keyOf({ ID }, take)))
+
   onRoomHandOver((handed) => {
     room.value = handed
     roomInfo.value = handed.testRoomInfo
@@ -72,7 +74,7 @@ export function useRoomRecorder(view: RoomRecorderView, onTrialEnd?: (file: Reco
     if (!allows(view.startRefusal, examinee, take)) return
     const subjectID = Number(room.value?.subjectID ?? roomInfo.value?.subjectID)
     const num = examinees.value.findIndex(({ ID }) => ID === examinee.ID) + 1
-    const hasBegun = session.start(recordingOf(examinee, num, take), {
+    const hasBegun = session.start(recordingOf(examinee, num, take, roomInfo.value), {
       prompt: roomInfo.value?.playMp3?.[take],
       accompaniment: subjectID === STANDARD_PITCH.subjectID ? STANDARD_PITCH.sound : undefined,
       maxSeconds,
@@ -111,6 +113,7 @@ export function useRoomRecorder(view: RoomRecorderView, onTrialEnd?: (file: Reco
   async function recordAgain() {
     const { take } = recorder
     if (!take?.subject || !(await confirmNewTake(take.subject.testStudentName)) || recorder.take !== take) return
+    resetTakes.add(keyOf(take.subject, take.subject.take))
     session.setAside()
     showToast('请选择考生')
   }

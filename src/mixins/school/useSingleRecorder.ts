@@ -9,6 +9,7 @@ import { native } from '@/shell/native'
 import { getStorage } from '@/shell/storage'
 import type { TestRoomInfo, TestRoomStudent } from '@contract/school/rooms'
 import { useLoaded } from '../loaded'
+import type { Take } from '../recording/useRecorder'
 import { useRecordingSession } from './useRecordingSession'
 
 const DEFAULT_SECONDS = 600
@@ -50,8 +51,9 @@ export function useSingleRecorder(examinee: ExamineeInfo, { recorder: name, file
     Math.max(1, residueTime.value.value || Number(room.data.value?.playTimeLong) || DEFAULT_SECONDS)
 
   function start(withPrompt: boolean) {
-    if (!withPrompt) session.start(recording, { maxSeconds })
-    else if (session.start(recording, { prompt: prompt.value, startText: '音频结束开始录屏', maxSeconds }))
+    const chosen = { ...recording, roomName: room.data.value?.testRoomName }
+    if (!withPrompt) session.start(chosen, { maxSeconds })
+    else if (session.start(chosen, { prompt: prompt.value, startText: '音频结束开始录屏', maxSeconds }))
       showToast('开始播放')
   }
 
@@ -61,15 +63,15 @@ export function useSingleRecorder(examinee: ExamineeInfo, { recorder: name, file
       () => void showToast('保存失败，请重试'),
     )
 
-  async function onStop() {
-    const { file } = recorder.take!
+  async function onStop({ file, isInterrupted }: Take<unknown>) {
     // A copy of its own, since the file goes once the server has it.
     const copy = await file
       .read()
       .then((video) => new Response(video.stream(), { headers: { 'Content-Type': video.type } }).blob())
       .catch(console.error)
     if (!recorder.take) return
-    if (isUploaded) session.upload()
+    if (isUploaded && isInterrupted) session.setAside()
+    else if (isUploaded) session.upload()
     else recorder.finish()
     if (!copy) return showToast('获取视频失败!')
     playback.value = localPath(copy)

@@ -2,7 +2,7 @@ import { addExamineeUpload, recordingOf, type ExamineeSubject } from '@/common/s
 import { openTakeOf } from '@/common/school/takeState'
 import { createRecordingFile } from '@/shell/recordingFiles'
 import { currentUser } from '@/utils/session'
-import type { TestRoomStudent } from '@contract/school/rooms'
+import type { TestRoomInfo, TestRoomStudent } from '@contract/school/rooms'
 
 const MAX_BYTES = 200 * 1024 * 1024
 /** By so much a recording that was stopped on time can be longer than its limit. */
@@ -16,11 +16,11 @@ export function problemOfVideo(size: number, seconds: number | undefined, maxSec
 }
 
 /** The video lies on disk until the server has it, like a recording, since the album may delete it meanwhile. */
-export async function uploadAlbumVideo(examinee: TestRoomStudent, video: Blob) {
+export async function uploadAlbumVideo(examinee: TestRoomStudent, video: Blob, seconds: number, room?: TestRoomInfo) {
   const take = Math.max(0, openTakeOf(examinee))
-  const subject: ExamineeSubject = { ...recordingOf(examinee, 0, take), kind: 'testStudent', recorder: 'album' }
+  const subject: ExamineeSubject = { ...recordingOf(examinee, 0, take, room), kind: 'testStudent', recorder: 'album' }
   const file = await createRecordingFile(currentUser()?.userCode ?? '', `${examinee.testStudentName}.mp4`, subject)
   void file.append(video)
-  void file.updateNote({ isReady: true, isInAlbum: true })
+  void file.updateNote({ state: 'toSend', isInAlbum: true, seconds })
   addExamineeUpload(subject, file)
 }

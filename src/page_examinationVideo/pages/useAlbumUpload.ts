@@ -53,7 +53,7 @@ export function useAlbumUpload(testRoomID: string, room: Ref<TestRoomInfo | unde
     if (!(await isRightExaminee(examinee, file.name))) return
     if (refuseWhileUploading(examinee)) return
     latest = examinee
-    await uploadAlbumVideo(examinee, video)
+    await uploadAlbumVideo(examinee, video, Math.ceil(info?.duration || 0), room.value)
   }
 
   async function chooseVideo(examinee: TestRoomStudent) {

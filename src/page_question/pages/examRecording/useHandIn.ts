@@ -1,5 +1,5 @@
 import { computed, ref, watch } from 'vue'
-import { addHandIn, handInOf, type Attempt } from '@/common/exams/handIn'
+import { addHandIn, handInOf, holdHandIns, type Attempt } from '@/common/exams/handIn'
 import { isSending } from '@/common/recording/uploadQueue'
 import { hasHandedIn } from '@/interface/exams'
 import { useAction } from '@/mixins/action'
@@ -32,12 +32,12 @@ export function useHandIn(examId: string) {
     return job.value && !isRecordingAgain.value ? 'choice' : 'none'
   })
 
-  async function handleRecordStop({ file, subject }: Take<Attempt>) {
+  async function handleRecordStop({ file, subject, isInterrupted }: Take<Attempt>) {
     isTakeOffered.value = false
     const isInAlbum = await file.saveToAlbum()
     if (!recorder.take) return
     if (!isInAlbum) showToast('录制处理失败: 保存到相册失败')
-    if (isInAlbum && subject.remainingAttempts === 1) submit()
+    if (isInAlbum && subject.remainingAttempts === 1 && !isInterrupted) submit()
     else isTakeOffered.value = true
   }
 
@@ -45,25 +45,27 @@ export function useHandIn(examId: string) {
     isRecordingAgain.value = false
     const take = recorder.finish()
     if (!take) return job.value?.retry()
-    void take.file.updateNote({ isReady: true })
+    void take.file.updateNote({ state: 'toSend' })
     addHandIn(take.subject, take.file)
+  }
+
+  function startAnew() {
+    holdHandIns(examId)
+    isRecordingAgain.value = true
   }
 
   /** The former video is held until another one is handed in: a new recording may be refused. */
   async function recordAgain(entryId: number) {
     const take = recorder.finish()
     if (take) {
-      job.value?.cancel()
       addHandIn(take.subject, take.file)
-      isRecordingAgain.value = true
-      return
+      return startAnew()
     }
-    job.value?.hold()
     await run({
       loading: '',
       send: () => hasHandedIn(entryId),
       failure: '请检查网络后重试',
-      done: (isThere) => (isThere ? job.value?.retry() : (isRecordingAgain.value = true)),
+      done: (isThere) => (isThere ? job.value?.retry() : startAnew()),
     })
   }
 

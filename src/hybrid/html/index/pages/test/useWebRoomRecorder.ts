@@ -27,7 +27,7 @@ export function useWebRoomRecorder({ testRoomID, subjectID }: HandedRoom) {
   const isTrialDue = ref(platform === 'ios')
   const { examinees, examineeOf, uploads, refresh } = useRoomExaminees()
   const session = useRecordingSession('webRoom', {
-    onStop: (): void => session.upload(),
+    onStop: ({ isInterrupted }): void => (isInterrupted ? session.setAside() : session.upload()),
     onTrialEnd(file) {
       void file.delete()
       isTrialDue.value = false
@@ -56,7 +56,7 @@ export function useWebRoomRecorder({ testRoomID, subjectID }: HandedRoom) {
 
   function record(examinee: TestRoomStudent, take: number, before: { prompt?: string; delay?: number } = {}) {
     const info = room.data.value
-    const recording = recordingOf(examinee, numOf(examinee), take)
+    const recording = recordingOf(examinee, numOf(examinee), take, info)
     const residueTime = askResidueTime(recording, info)
     const maxSeconds = () =>
       Math.max(0, residueTime.value === 0 ? Number(info?.palyTimeLong) || 0 : (residueTime.value ?? 0))
