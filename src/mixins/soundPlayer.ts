@@ -13,9 +13,10 @@ export function useSoundPlayer({ playsOn = false } = {}) {
     state.value = 'idle'
   }
 
-  function play(url: string, { onEnd, onError, onPlay }: SoundHandlers = {}, options: SoundOptions = {}) {
+  /** Loads a sound that `resume` will start. */
+  function prepare(url: string, { onEnd, onError, onPlay }: SoundHandlers = {}, options: SoundOptions = {}) {
     stop()
-    state.value = 'loading'
+    state.value = 'paused'
     sound = openSound(
       url,
       {
@@ -34,7 +35,17 @@ export function useSoundPlayer({ playsOn = false } = {}) {
       },
       options,
     )
-    sound.play()
+  }
+
+  function resume() {
+    if (state.value !== 'paused') return
+    state.value = 'loading'
+    sound?.play()
+  }
+
+  function play(...sounding: Parameters<typeof prepare>) {
+    prepare(...sounding)
+    resume()
   }
 
   function pause() {
@@ -43,9 +54,15 @@ export function useSoundPlayer({ playsOn = false } = {}) {
     state.value = 'paused'
   }
 
-  const resume = () => state.value === 'paused' && sound?.play()
-
   if (!playsOn) onPageHide(pause)
   onScopeDispose(stop)
-  return { state: readonly(state), play, pause, resume, stop, setVolume: (volume: number) => sound?.setVolume(volume) }
+  return {
+    state: readonly(state),
+    prepare,
+    play,
+    pause,
+    resume,
+    stop,
+    setVolume: (volume: number) => sound?.setVolume(volume),
+  }
 }

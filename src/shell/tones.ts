@@ -7,35 +7,47 @@ interface Envelope {
 
 const SILENCE = 0.01
 const TICK_LENGTH = 0.001
+const HEAD_START = 0.08
+
+/**
+ * When a tone may start at the earliest, on the audio clock. The sound thread hears of it a moment later, and would leave
+ * out what has passed by then: of a short tone all.
+ */
+export const soonestStart = (context: AudioContext) => context.currentTime + HEAD_START
 
 /** Synthesises short tones with Web Audio. */
 export function openTones() {
   const context = new AudioContext()
 
-  function volume({ peak, rise, fall }: Envelope) {
+  function volume({ peak, rise, fall }: Envelope, start: number) {
     const node = new GainNode(context, { gain: 0 })
-    node.gain.setValueAtTime(0, context.currentTime)
-    node.gain.linearRampToValueAtTime(peak, context.currentTime + rise)
-    node.gain.exponentialRampToValueAtTime(SILENCE * peak, context.currentTime + fall)
+    node.gain.setValueAtTime(0, start)
+    node.gain.linearRampToValueAtTime(peak, start + rise)
+    node.gain.exponentialRampToValueAtTime(SILENCE * peak, start + fall)
     return node
   }
 
   return {
-    /** On the audio clock, which keeps time while the page is busy. */
+    /**
+     * On the audio clock, which keeps time while the page is busy. Yields how many seconds are left until the bar is over;
+     * none where the phone lets no sound play.
+     */
     playTicks(frequency: number, ticks: number, interval: number) {
-      const start = context.currentTime
+      const start = soonestStart(context)
       for (let tick = 0; tick < ticks; tick++) {
         const tone = new OscillatorNode(context, { type: 'triangle', frequency })
         tone.connect(context.destination)
         tone.start(start + tick * interval)
         tone.stop(start + tick * interval + TICK_LENGTH)
       }
+      return () => (context.state === 'running' ? start + ticks * interval - context.currentTime : 0)
     },
     play(frequency: number, seconds: number, type: OscillatorType, envelope?: Envelope) {
+      const start = soonestStart(context)
       const tone = new OscillatorNode(context, { type, frequency })
-      tone.connect(envelope ? volume(envelope) : new GainNode(context, { gain: 1 })).connect(context.destination)
-      tone.start()
-      tone.stop(context.currentTime + seconds)
+      tone.connect(envelope ? volume(envelope, start) : new GainNode(context, { gain: 1 })).connect(context.destination)
+      tone.start(start)
+      tone.stop(start + seconds)
     },
     /** Rejects if the data is not audio. */
     decode: (data: ArrayBuffer) => context.decodeAudioData(data),

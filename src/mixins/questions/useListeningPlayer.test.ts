@@ -1,5 +1,97 @@
-import { expect, it } from 'vitest'
-import { barOfTicks } from './useListeningPlayer'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { question } from '@/common/questions/question.fixture'
+import { barOfTicks, useListeningPlayer } from './useListeningPlayer'
+
+const phone = vi.hoisted(() => ({ hide: [] as (() => void)[] }))
+vi.mock('@/shell/page', () => ({ onPageHide: (handler: () => void) => phone.hide.push(handler) }))
+
+/** How long the phone takes to open its loudspeaker, and the sound thread to hear of a new tone. */
+const [OPENING, DELAY] = [200, 60]
+const heard: { what: string; at: number }[] = []
+
+class BusyContext {
+  state = 'running'
+  openedAt = Date.now() + OPENING
+  close = () => (this.state = 'closed')
+  get currentTime() {
+    return Math.max(0, Date.now() - this.openedAt) / 1000
+  }
+}
+
+class BusyOscillator {
+  constructor(private context: BusyContext) {}
+  connect = () => this
+  private begin = 0
+  start(time: number) {
+    this.begin = time
+  }
+  stop(time: number) {
+    const { openedAt } = this.context
+    const earliest = Math.max(openedAt, Date.now() + DELAY)
+    if (openedAt + 1000 * time < earliest) return
+    const at = openedAt + 1000 * this.begin
+    setTimeout(() => this.context.state === 'running' && heard.push({ what: 'tick', at }), at - Date.now())
+  }
+}
+
+let audio: HTMLAudioElement
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.stubGlobal('AudioContext', BusyContext)
+  vi.stubGlobal('OscillatorNode', BusyOscillator)
+  vi.spyOn(HTMLMediaElement.prototype, 'play').mockImplementation(async function (this: HTMLAudioElement) {
+    heard.push({ what: 'question', at: Date.now() })
+    this.dispatchEvent(new Event('playing'))
+  })
+  vi.stubGlobal('Audio', function (url: string) {
+    audio = Object.assign(document.createElement('audio'), { src: url })
+    return audio
+  })
+  phone.hide = []
+  heard.length = 0
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+  vi.restoreAllMocks()
+})
+
+function countIn() {
+  const player = effectScope().run(useListeningPlayer)!
+  const refund = vi.fn()
+  const play = () => player.play(question('A', { beat: '3/4', bpm: 120 }), '/a.mp3', true, refund)
+  play()
+  return { player, refund, play }
+}
+
+it('a busy phone sounds every tick of the count-in, and the question one bar after the first', () => {
+  countIn()
+  vi.advanceTimersByTime(3000)
+  const start = heard[0]!.at
+  expect(heard.map(({ what, at }) => `${what} ${Math.round(at - start)}`)).toEqual([
+    'tick 0',
+    'tick 500',
+    'tick 1000',
+    'question 1500',
+  ])
+})
+
+it.each([
+  ['whose page is left', () => phone.hide.forEach((hide) => hide())],
+  ['whose sound can not be loaded', () => audio.dispatchEvent(new Event('error'))],
+])('a count-in %s ends there, costs no play, and begins anew at the next tap', (_what, interrupt) => {
+  const { player, refund, play } = countIn()
+  vi.advanceTimersByTime(900)
+  interrupt()
+  vi.advanceTimersByTime(3000)
+  expect(heard.map(({ what }) => what)).toEqual(['tick', 'tick'])
+  expect(refund).toHaveBeenCalledOnce()
+  expect([player.isPlaying.value, player.isPaused.value]).toEqual([false, false])
+  play()
+  vi.advanceTimersByTime(3000)
+  expect(heard.at(-1)!.what).toBe('question')
+})
 
 it.each([
   ['3/4', 90, { ticks: 3, interval: 60_000 / 90 }],

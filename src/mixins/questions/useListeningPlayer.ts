@@ -32,12 +32,18 @@ export function useListeningPlayer() {
 
   function countIn({ ticks, interval }: { ticks: number; interval: number }, then: () => void) {
     tones = openTones()
-    tones.playTicks(2093, ticks, interval / 1000)
+    const secondsLeft = tones.playTicks(2093, ticks, interval / 1000)
     isCounting.value = true
-    stopTimer = after(ticks * interval, () => {
-      stopCounting()
-      then()
-    })
+
+    function awaitEnd(delay: number) {
+      stopTimer = after(delay, () => {
+        const left = 1000 * secondsLeft()
+        if (left > 0) return awaitEnd(left)
+        stopCounting()
+        then()
+      })
+    }
+    awaitEnd(ticks * interval)
   }
 
   /** A play is refunded at most once. */
@@ -47,6 +53,7 @@ export function useListeningPlayer() {
   }
 
   function fail() {
+    stopCounting()
     showToast('声音加载失败，请重试')
     refundPlay()
   }
@@ -55,8 +62,11 @@ export function useListeningPlayer() {
   function play(question: QuestionRecord, url: string, countsIn: boolean, onNotPlayed: () => void) {
     pendingRefund = onNotPlayed
     const bar = countsIn ? barOfTicks(question) : undefined
-    const music = () => player.play(url, { onPlay: () => (pendingRefund = () => {}), onError: fail })
-    const begin = () => (bar ? countIn(bar, music) : music())
+    function begin() {
+      player.prepare(url, { onPlay: () => (pendingRefund = () => {}), onError: fail })
+      if (bar) countIn(bar, player.resume)
+      else player.resume()
+    }
     if (question.standardAudio !== '1') return begin()
     player.play(`${$baseURL}/static/question/standardAudio.mp3`, { onEnd: begin, onError: begin })
   }
@@ -64,6 +74,7 @@ export function useListeningPlayer() {
   onPageHide(() => {
     if (!isCounting.value) return
     stopCounting()
+    player.stop()
     refundPlay()
   })
   onScopeDispose(() => {

@@ -1,3 +1,4 @@
+import { soonestStart } from '@/shell/tones'
 import type { BeatVoice } from './click'
 
 const isAndroid = /android/i.test(navigator.userAgent)
@@ -23,7 +24,7 @@ export function initAudio(): BeatGraph {
 /** The feedback tick of a tempo change; uses a temporary audio context while the metronome is stopped. */
 export function playClickSound(running?: AudioContext) {
   const audioContext = running ?? new AudioContext()
-  const start = audioContext.currentTime
+  const start = soonestStart(audioContext)
   const gainNode = new GainNode(audioContext)
   gainNode.gain.setValueAtTime(volume * 0.2, start)
   gainNode.gain.exponentialRampToValueAtTime(0.01, start + 0.05)

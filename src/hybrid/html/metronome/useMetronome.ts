@@ -1,4 +1,5 @@
 import { onMounted, ref, shallowReactive } from 'vue'
+import { soonestStart } from '@/shell/tones'
 import { BeatPlan } from './beatPlan'
 import { scheduleNote } from './click'
 import { initAudio, playClickSound, volume, type BeatGraph } from './sound'
@@ -33,9 +34,7 @@ export function useMetronome() {
       return
     }
     isPlaying.value = true
-    const time = now()
-    plan.start(time)
-    schedule(time)
+    plan.start(soonestStart(graph.audioContext))
     followClock()
   }
 
@@ -55,9 +54,8 @@ export function useMetronome() {
   /** Resolves to whether the tempo may be changed. */
   async function changeBpm(change: number) {
     if (!(await ensureAudioPermission())) return false
-    const time = now()
-    plan.changeBpm(change, time)
-    schedule(time)
+    plan.changeBpm(change, graph ? soonestStart(graph.audioContext) : 0)
+    schedule()
     playClickSound(graph?.audioContext)
     return true
   }
