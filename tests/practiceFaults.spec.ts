@@ -13,9 +13,13 @@ test("an option's markup can't use the app's classes or position itself", async 
   await expect(top(page).getByText('遮挡')).toHaveJSProperty('outerHTML', '<b>遮挡</b>')
 })
 
-test('a score card keeps its own practice, also after another one and a reload', async ({ page, backend }) => {
+test('a score card keeps its own practice, also after another one and a reload, and shows the stars of today', async ({
+  page,
+  backend,
+}) => {
   const stems = ['第一份练习', '第二份练习']
   await page.route(`**${bank}`, async (route) => {
+    if (route.request().postData()!.includes('name="ID"')) return route.continue()
     const json = await (await route.fetch()).json()
     const [question] = json.data.list
     for (const option of question.questionBankAnswerList) option.isCorrect = option.answerOptions === 'A' ? '1' : '0'
@@ -32,7 +36,13 @@ test('a score card keeps its own practice, also after another one and a reload',
     await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
   }
   await openAs(page, backend, '100101', '/#/page_question/pages/question')
+  const star = top(page).getByRole('button', { name: '收藏', exact: true })
   await answerWith('A')
+  await top(page).getByRole('button', { name: '查看做题记录' }).click()
+  await star.click()
+  await page.getByRole('button', { name: '标记为非常重要' }).click()
+  await expect(page.getByText('标记成功')).toBeVisible()
+  await page.goBack()
   await top(page).getByRole('button', { name: '继续做题' }).click()
   await answerWith('B')
   await expect(top(page).getByText('100.00%')).toBeHidden()
@@ -43,6 +53,40 @@ test('a score card keeps its own practice, also after another one and a reload',
   await top(page).getByRole('button', { name: '查看做题记录' }).click()
   await expect(top(page).getByText('第一份练习')).toBeVisible()
   await expect(top(page).getByText('已选答案:A')).toBeVisible()
+  await expect(star).toHaveAttribute('aria-pressed', 'true')
+})
+
+test('a practice that ended with the app does not come back in place of a new one', async ({ page, backend }) => {
+  const openPractice = () => top(page).getByRole('button', { name: '随机做题' }).click()
+  await openAs(page, backend, '100101', '/#/pages/study/study')
+  await openPractice()
+  await top(page).getByRole('button', { name: '下一题' }).click()
+  await expect(top(page).getByText(/^2\./)).toBeVisible()
+
+  await page.goto('about:blank')
+  await page.goto('/#/pages/study/study')
+  await page.route(`**${bank}`, (route) => route.abort(), { times: 1 })
+  await openPractice()
+  await expect(top(page).getByRole('button', { name: '重试' })).toBeVisible()
+  await page.reload()
+  await expect(top(page).getByText(/^1\./)).toBeVisible()
+})
+
+test('a late reply does not undo a change of the removal setting', async ({ page, backend }) => {
+  let release = () => {}
+  await page.route('**/getClearErrorSet', async (route) => {
+    const response = await route.fetch()
+    await new Promise<void>((resolve) => (release = resolve))
+    await route.fulfill({ response })
+  })
+  await openAs(page, backend, '100101', '/#/page_question/pages/questionPopup/questionPopup')
+  const isRemoved = top(page).getByRole('switch')
+  const before = await isRemoved.getAttribute('aria-checked')
+  await isRemoved.click()
+  await expect(page.getByText('操作成功')).toBeVisible()
+  release()
+  await page.waitForTimeout(300)
+  await expect(isRemoved).not.toHaveAttribute('aria-checked', before!)
 })
 
 test('special training says when all questions of a difficulty are done', async ({ page, backend }) => {

@@ -98,6 +98,27 @@ test('a new subject is applied only after its statistics have loaded', async ({ 
   await expectText(page, '这个科目还没有历年真题')
 })
 
+test('late statistics of the former subject leave the figures of the chosen one', async ({ page, backend }) => {
+  let release = () => {}
+  await page.route(
+    `**${statistics}`,
+    async (route) => {
+      await new Promise<void>((resolve) => (release = resolve))
+      await route.continue()
+    },
+    { times: 1 },
+  )
+  await openAs(page, backend, '101001', study)
+  await button(page, '切换科目').click()
+  await page.getByRole('dialog').getByRole('button', { name: '练耳' }).click()
+  await expectCounts(page, '2')
+  const reply = page.waitForResponse(`**${statistics}`)
+  release()
+  await (await reply).finished()
+  await page.waitForTimeout(300)
+  await expectCounts(page, '2')
+})
+
 test("sight singing is practised on the server's own page", async ({ page, backend }) => {
   await openAs(page, backend, '100101', study)
   await button(page, '切换科目').click()
@@ -260,10 +281,16 @@ test("school practice requests the school's questions", async ({ page, backend }
   expect(list!.body).toMatchObject({ bigCategoryID: '1', sectionID: '3', schoolID: '1' })
 })
 
-test('special training asks for the difficulty', async ({ page, backend }) => {
+test("who belongs to no school reads so in the school's question bank", async ({ page, backend }) => {
+  await openAs(page, backend, '100000', `${questionPages}/collatedBank/collatedBank`)
+  await expectText(page, '您还没有加入学校')
+})
+
+test('special training asks for the difficulty, once for a double tap', async ({ page, backend }) => {
+  await backend.fault('/questionInfoController/GetQuestionsDifficultyLevel', { delay: 500, times: 2 })
   await openAs(page, backend, '100101', `${questionPages}/specialized/specialized`)
   await button(page, /^音程/).click()
-  await button(page, '混合练习').click()
+  await button(page, '混合练习').dblclick()
   await expectText(page, '当前难度为1')
   await page.getByRole('button', { name: '确定' }).click()
   await expectText(page, /^1\./)

@@ -3,7 +3,7 @@ import type { RoutePath } from '@/routes'
 import { openPage } from '@/shell/pageStack'
 import type { QuestionRecord } from '@contract/questions/records'
 import { isFullyRight } from './answerGrading'
-import { lastPractice, saveLastQuestions } from './lastPractice'
+import { lastQuestions, saveLastQuestions } from './lastPractice'
 import { mistakesFilter, mistakesLimit } from './practiceConfig'
 import { listPaths, practiceRoutes } from './practiceRoutes'
 import { answeredLists, filterOf, pagedLoader, schoolOf, type Query } from './questionBanks'
@@ -84,7 +84,7 @@ const reviews: Partial<Record<RoutePath, (query: Query) => ReviewConfig | undefi
 }
 
 function lastReview(): ReviewConfig {
-  const { questions } = lastPractice()
+  const questions = lastQuestions()
   return {
     open: async () => listSource(questions),
     sheet: async () => questions.map(isFullyRight),

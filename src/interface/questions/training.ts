@@ -1,4 +1,4 @@
-import { $cheeseApi, dataOf, listOf } from '@/utils/request'
+import { $cheeseApi, listOf } from '@/utils/request'
 import { plateFields } from './currentPlate'
 
 export const getKnowledgePoints = (name: string, sectionID?: string) =>
@@ -9,9 +9,7 @@ export const getTrainInfo = () =>
 
 /** The difficulty of this student's mixed practice for a knowledge point. */
 export const getDifficultyLevel = (knowledgePointID: number | string) =>
-  dataOf(
-    $cheeseApi({
-      url: '/questionInfoController/GetQuestionsDifficultyLevel',
-      data: { ...plateFields(), knowledgePointID, requestUrl: '/questionInfoController/GetQuestionsByDifficulty' },
-    }),
-  )
+  $cheeseApi({
+    url: '/questionInfoController/GetQuestionsDifficultyLevel',
+    data: { ...plateFields(), knowledgePointID, requestUrl: '/questionInfoController/GetQuestionsByDifficulty' },
+  })

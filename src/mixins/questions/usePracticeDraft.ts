@@ -21,9 +21,12 @@ export function usePracticeDraft() {
   const key = `practiceDraft${depth}`
   const pageKey = JSON.stringify([route, query])
   const stored = getStorage<PracticeDraft & { pageKey: string }>(key)
+  const draft = isReopened && stored?.pageKey === pageKey ? stored : undefined
+  // Left over from a page that ended with the app.
+  if (!draft) removeStorage(key)
   onScopeDispose(() => removeStorage(key))
   return {
-    draft: isReopened && stored?.pageKey === pageKey ? stored : undefined,
+    draft,
     save: (draft: PracticeDraft) => setStorage(key, { pageKey, ...draft }),
   }
 }

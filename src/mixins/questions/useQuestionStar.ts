@@ -1,6 +1,5 @@
 import { ref } from 'vue'
-import { saveStar } from '@/common/questions/lastPractice'
-import { setCollectionLevel } from '@/interface/questions/practice'
+import { listGeneralBank, setCollectionLevel } from '@/interface/questions/practice'
 import { showModal, showToast } from '@/shell/feedback'
 import { usePage } from '@/shell/page'
 import { isMember } from '@/utils/session'
@@ -10,14 +9,23 @@ import { useTimers } from '../timers'
 const FREE_LIMIT = 50
 const WARN_FROM = 40
 
-/** The star of one question. The response is applied to this question even if another is showing by then. */
-export function useQuestionStar(question: QuestionRecord) {
+/**
+ * The star of one question. The response is applied to this question even if another is showing by then. That of a
+ * stored copy may have changed since, so the level is unknown until the server has told it.
+ */
+export function useQuestionStar(question: QuestionRecord, isStoredCopy = false) {
   const { opener } = usePage()
   const { after } = useTimers()
-  const level = ref(Number(question.collectionLevel) || 0)
+  const level = ref(isStoredCopy ? undefined : Number(question.collectionLevel) || 0)
   const isNoticeOpen = ref(false)
   let isBusy = false
   let stopNotice = () => {}
+
+  async function loadLevel(isQuiet?: boolean) {
+    const found = await listGeneralBank({ ID: question.id }, isQuiet).catch(() => undefined)
+    if (found) level.value ??= found[0]?.collectionLevel ?? 0
+  }
+  if (isStoredCopy) void loadLevel(true)
 
   function notify(duration: number) {
     stopNotice()
@@ -59,10 +67,11 @@ export function useQuestionStar(question: QuestionRecord) {
       return
     }
     question.collectionLevel = next
-    saveStar(question.id, next)
     opener.emit('collectionLevel', { id: question.id, level: next })
     showResult(next, reply.data.nowCollectionCount)
   }
 
-  return { level, isNoticeOpen, toggle: () => setLevel(level.value ? 0 : 1), markVeryImportant: () => setLevel(2) }
+  const toggle = () => (level.value === undefined ? loadLevel() : setLevel(level.value ? 0 : 1))
+
+  return { level, isNoticeOpen, toggle, markVeryImportant: () => setLevel(2) }
 }

@@ -30,7 +30,8 @@ export function useStudyPlate() {
   const { data, state, reload } = useLoaded(async () => {
     const key = subjectKey.value
     const stats = await loadPlateStats(subject.value)
-    return stats && { key, stats }
+    // The subject chosen meanwhile has come with its own.
+    return stats && key === subjectKey.value ? { key, stats } : undefined
   })
   /** Never those of the subject chosen before. */
   const stats = computed({

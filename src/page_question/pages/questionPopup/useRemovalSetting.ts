@@ -9,10 +9,12 @@ export function useRemovalSetting() {
   const setting = ref<RemovalSetting>(0)
   const isOn = computed(() => setting.value > 0)
   const { isBusy, run } = useAction()
+  let changes = 0
 
   onPageShow(async () => {
+    const changesBefore = changes
     const stored = await getRemovalSetting().catch(() => undefined)
-    if (stored !== undefined && !isBusy.value) setting.value = stored
+    if (stored !== undefined && !isBusy.value && changes === changesBefore) setting.value = stored
   })
 
   async function change(next: RemovalSetting) {
@@ -20,6 +22,7 @@ export function useRemovalSetting() {
     const previous = setting.value
     setting.value = next
     if (!(await run({ send: () => saveRemovalSetting(next), success: '操作成功' }))) setting.value = previous
+    changes += 1
   }
 
   return { setting, isOn, change }
