@@ -39,6 +39,8 @@ export interface TestRoomStudent extends TrackInfo {
   ID: number
   /** Names the examinee in track and scoring requests. */
   studentID: number
+  /** The number in the room, from 1: given once, and shown by lists, recorders, file names and score sheets. */
+  num: number
   testID: number
   testStudentName: string
   testStudentSex: string

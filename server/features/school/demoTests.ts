@@ -160,6 +160,7 @@ export function seedTests() {
       ...tracksOf(room.subjectId, index),
       id: room.id * 100 + index + 1,
       roomId: room.id,
+      num: index + 1,
       name,
       sex: sexOf(name),
       pickedTrack: index < recorded && room.subjectId === subjects.singing ? 1 : 0,

@@ -21,12 +21,15 @@ export const updateExaminee = ({ id }: ExamineeRow, changes: Partial<ExamineeRow
 /** Refuses with code 202 and the names that the room would hold twice. */
 export function addExaminees(roomId: number, added: TestRoomExaminee[]) {
   if (!added.length) refuse('考生名单不能为空')
-  const names = [...examineesOf(roomId).map(({ name }) => name), ...added.map((row) => row.testStudentName)]
+  const present = examineesOf(roomId)
+  const names = [...present.map(({ name }) => name), ...added.map((row) => row.testStudentName)]
   if (names.length > MAX_EXAMINEES) refuse(`一个考场最多${MAX_EXAMINEES}名考生`)
   const repeated = new Set(names.filter((name, index) => names.indexOf(name) < index))
   if (repeated.size) refuse('考生名称重复', 202, [...repeated])
-  const rows = added.map((row) => ({
+  const lastNum = present.at(-1)?.num ?? 0
+  const rows = added.map((row, place) => ({
     roomId,
+    num: lastNum + 1 + place,
     name: row.testStudentName,
     sex: row.testStudentSex,
     track1: row.Track1,
@@ -82,9 +85,9 @@ export function trackInfoOf(access: RoomAccess, examinee: ExamineeRow): TrackInf
 }
 
 /** In an anonymous test, teachers see names only while they invigilate. */
-export function shownNameOf({ test, rights }: RoomAccess, { id, name }: ExamineeRow, isJudging = true) {
+export function shownNameOf({ test, rights }: RoomAccess, { num, name }: ExamineeRow, isJudging = true) {
   const seesNames = !test.isAnonymous || rights.includes('admin') || (rights.includes('invigilator') && !isJudging)
-  return seesNames ? name : `考生${id}`
+  return seesNames ? name : `考生${num}`
 }
 
 /** Videos and sheets are also opened outside the app, so their addresses name the host. */
@@ -102,6 +105,7 @@ export function studentRecordOf(
     ...trackInfoOf(access, examinee),
     ID: examinee.id,
     studentID: candidateNumberOf(examinee.id),
+    num: examinee.num,
     testID: access.test.id,
     testStudentName: shownNameOf(access, examinee, isJudging),
     testStudentSex: examinee.sex,

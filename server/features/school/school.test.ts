@@ -1,5 +1,6 @@
 import { existsSync, readFileSync } from 'node:fs'
 import { read, utils } from '@e965/xlsx'
+import { eq } from 'drizzle-orm'
 import { zipSync } from 'fflate'
 import { beforeEach, describe, expect, test } from 'vitest'
 import { VIDEO_REPLACED } from '@contract/judgedVideo'
@@ -13,6 +14,7 @@ import { seedVideos } from '../../media/seedVideos'
 import { PRINCIPAL, SCHOOL_TEACHER, SECOND_SCHOOL_TEACHER, STUDENT, TEACHER } from '../account/demoAccounts'
 import { candidateNumberOf } from './access'
 import { demoRooms, demoTests } from './demoTests'
+import { roomExaminees } from './tables'
 
 const [NEW, OLD, STAFF] = ['/artSchoolNewController', '/artTestController', '/schoolInfoController']
 const video = readFileSync(seedVideos[0]!.path)
@@ -198,7 +200,7 @@ describe('rights', () => {
     const { testID } = (await server.post(`${NEW}/creatSchoolTest`, PRINCIPAL, fields)).data
     await server.post(`${NEW}/addArtTest`, PRINCIPAL, newRoom({ testID }))
     const [{ ID: testRoomID }] = await roomsOf(testID)
-    const { ID, studentID, testStudentName } = (await students(testRoomID))[0]!
+    const { ID, studentID, num, testStudentName } = (await students(testRoomID))[0]!
     const examinee = { testStudentID: studentID, testRoomID }
 
     expect(testStudentName).toBe('张三')
@@ -209,7 +211,7 @@ describe('rights', () => {
       await server.post(`${OLD}/getStudentScores`, SECOND_SCHOOL_TEACHER, examinee),
       await sheetAt((await server.post(`${OLD}/ExportScoreList`, SECOND_SCHOOL_TEACHER, { testRoomID })).data.url),
     ]
-    for (const seen of seenByJudge) expect(JSON.stringify(seen)).toContain(`考生${ID}`)
+    for (const seen of seenByJudge) expect(JSON.stringify(seen)).toContain(`考生${num}"`)
     expect(JSON.stringify(seenByJudge)).not.toContain('张三')
   })
 })
@@ -307,6 +309,23 @@ describe('videos and scores', () => {
     await upload(601)
     await server.post(`${OLD}/scoresSet`, SCHOOL_TEACHER, { ...scored(601), scores: '60' })
     expect((await students(demoRooms.finished))[0]!.scores).toBe(60)
+  })
+
+  test("an examinee's number stays when others come or go, and the sheet has the same one", async () => {
+    const testRoomID = demoRooms.small
+    const numbers = async () => (await students(testRoomID)).map(({ num }) => num)
+    const add = (testStudentName: string) =>
+      server.post(`${NEW}/addArtTestStudent`, PRINCIPAL, {
+        testRoomID,
+        studentInfo: [{ testStudentName, testStudentSex: '男' }],
+      })
+    expect(await numbers()).toEqual([1, 2, 3])
+    await add('钱七')
+    db.delete(roomExaminees).where(eq(roomExaminees.id, 102)).run()
+    await add('孙八')
+    expect(await numbers()).toEqual([1, 3, 4, 5])
+    const { url } = (await server.post(`${OLD}/ExportScoreList`, SCHOOL_TEACHER, { testRoomID })).data
+    expect(utils.sheet_to_json<{ 序号: number }>(await sheetAt(url)).map(({ 序号 }) => 序号)).toEqual([1, 3, 4, 5])
   })
 
   test('the sheets hold scores as numbers and names as text, and their addresses expire', async () => {

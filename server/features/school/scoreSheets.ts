@@ -16,13 +16,13 @@ onReset(() => sheets.clear())
 
 function resultsOf(access: RoomAccess) {
   const { test, room } = access
-  return examineesOf(room.id).map((examinee, index) => {
+  return examineesOf(room.id).map((examinee) => {
     const recordingState = videosOf(examinee.id).length < room.takes ? '待录制' : '已完成'
     const entries = scoresOf(examinee.id)
     const cells = [
       room.name,
       subjectNameOf(test, room.subjectId),
-      index + 1,
+      examinee.num,
       String(candidateNumberOf(examinee.id)),
       shownNameOf(access, examinee),
       examinee.sex,

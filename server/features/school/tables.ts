@@ -104,6 +104,8 @@ export const roomExaminees = sqliteTable(
   {
     id: idColumn(),
     roomId: roomColumn(),
+    /** Counts from 1 in each room, and never changes. */
+    num: integer().notNull().default(0),
     name: text().notNull(),
     sex: text().notNull(),
     track1: text().notNull().default(''),

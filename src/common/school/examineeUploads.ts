@@ -19,7 +19,7 @@ export interface ExamineeSubject extends Recording {
   recorder: RecorderName
 }
 
-type Examinee = Pick<TestRoomStudent, 'ID' | 'testStudentName' | 'isRecorded'>
+type Examinee = Pick<TestRoomStudent, 'ID' | 'num' | 'testStudentName' | 'isRecorded'>
 
 const keyOf = (ID: number, take: number) => `testStudent ${ID} take ${take + 1}`
 
@@ -30,14 +30,13 @@ export const uploadsOf = ({ ID, isRecorded }: Pick<Examinee, 'ID' | 'isRecorded'
   isRecorded.flatMap((_, take) => uploadOf(ID, take) ?? [])
 
 export const recordingOf = (
-  { ID, testStudentName, isRecorded }: Examinee,
-  num: number,
+  { ID, num, testStudentName, isRecorded }: Examinee,
   take = 0,
   room?: TestRoomInfo,
 ): Recording => ({
   ID,
-  testStudentName,
   num,
+  testStudentName,
   take,
   takeCount: isRecorded.length,
   isReplacement: isRecorded[take] === 1 || uploadsFor(keyOf(ID, take)).some(({ file }) => file.note.wasSent),

@@ -11,7 +11,7 @@ import type { UploadFailure } from '../recording/uploadQueue'
 export interface Recording {
   ID: number
   testStudentName: string
-  /** The examinee's place in the list, from 1. */
+  /** The examinee's number in the room. */
   num: number
   /** From 0. */
   take: number

@@ -41,7 +41,7 @@ function openRecorder() {
 }
 
 async function record(stop = () => session.recorder.stop()) {
-  session.start(recordingOf(examinee, 1), {})
+  session.start(recordingOf(examinee), {})
   await expect.poll(() => session.recorder.state).toBe('recording')
   stop()
   await expect.poll(() => session.recorder.take).toBeTruthy()

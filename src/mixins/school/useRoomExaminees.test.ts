@@ -37,7 +37,7 @@ function open(rows: TestRoomStudent[], merge?: typeof mergeExaminees) {
 
 async function upload(examinee: TestRoomStudent, send: () => Promise<void>) {
   vi.mocked(uploadRecordedVideo).mockImplementation(send)
-  const subject = { ...recordingOf(examinee, 1), kind: 'testStudent', recorder: 'current' } as const
+  const subject = { ...recordingOf(examinee), kind: 'testStudent', recorder: 'current' } as const
   const file = await createRecordingFile('1', 'a.mp4', subject)
   await file.append(new Blob(['video']))
   await file.updateNote({ state: 'toSend' })

@@ -73,8 +73,7 @@ export function useRoomRecorder(view: RoomRecorderView, onTrialEnd?: (file: Reco
   function selectStudent(examinee: TestRoomStudent, take = Math.max(0, openTakeOf(examinee, recorder))) {
     if (!allows(view.startRefusal, examinee, take)) return
     const subjectID = Number(room.value?.subjectID ?? roomInfo.value?.subjectID)
-    const num = examinees.value.findIndex(({ ID }) => ID === examinee.ID) + 1
-    const hasBegun = session.start(recordingOf(examinee, num, take, roomInfo.value), {
+    const hasBegun = session.start(recordingOf(examinee, take, roomInfo.value), {
       prompt: roomInfo.value?.playMp3?.[take],
       accompaniment: subjectID === STANDARD_PITCH.subjectID ? STANDARD_PITCH.sound : undefined,
       maxSeconds,

@@ -14,8 +14,7 @@ import { useRecordingSession } from './useRecordingSession'
 
 const DEFAULT_SECONDS = 600
 
-export interface ExamineeInfo extends Pick<TestRoomStudent, 'ID' | 'testStudentName' | 'isRecorded'> {
-  num: number
+export interface ExamineeInfo extends Pick<TestRoomStudent, 'ID' | 'num' | 'testStudentName' | 'isRecorded'> {
   testRoomID: number | string
 }
 
@@ -31,7 +30,7 @@ export function useSingleRecorder(examinee: ExamineeInfo, { recorder: name, file
   const take = examinee.isRecorded[0] === 1 ? 1 : 0
   const takeName = take ? '二' : '一'
   // An examinee with a single take records that one again.
-  const recording = recordingOf(examinee, examinee.num, examinee.isRecorded.length > 1 ? take : 0)
+  const recording = recordingOf(examinee, examinee.isRecorded.length > 1 ? take : 0)
   const hasPromptFailed = ref(false)
   const session = useRecordingSession(name, { onStop, onPromptFailure: () => (hasPromptFailed.value = true) })
   const { recorder } = session

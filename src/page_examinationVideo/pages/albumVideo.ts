@@ -18,7 +18,7 @@ export function problemOfVideo(size: number, seconds: number | undefined, maxSec
 /** The video lies on disk until the server has it, like a recording, since the album may delete it meanwhile. */
 export async function uploadAlbumVideo(examinee: TestRoomStudent, video: Blob, seconds: number, room?: TestRoomInfo) {
   const take = Math.max(0, openTakeOf(examinee))
-  const subject: ExamineeSubject = { ...recordingOf(examinee, 0, take, room), kind: 'testStudent', recorder: 'album' }
+  const subject: ExamineeSubject = { ...recordingOf(examinee, take, room), kind: 'testStudent', recorder: 'album' }
   const file = await createRecordingFile(currentUser()?.userCode ?? '', `${examinee.testStudentName}.mp4`, subject)
   void file.append(video)
   void file.updateNote({ state: 'toSend', isInAlbum: true, seconds })

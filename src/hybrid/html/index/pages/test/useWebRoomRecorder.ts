@@ -44,10 +44,9 @@ export function useWebRoomRecorder({ testRoomID, subjectID }: HandedRoom) {
 
   const selectedId = ref<number>()
   const nowStudent = computed(() => examineeOf(selectedId.value))
-  const numOf = (examinee?: TestRoomStudent) => examinees.value.findIndex(({ ID }) => ID === examinee?.ID) + 1
   const stateOf = (examinee: TestRoomStudent, take: number) => takeState(examinee, take, recorder)
   const nextStudent = computed(() =>
-    examinees.value.slice(numOf(nowStudent.value)).find((each) => openTakeOf(each, recorder) >= 0),
+    examinees.value.find((each) => each.num > (nowStudent.value?.num ?? 0) && openTakeOf(each, recorder) >= 0),
   )
   const complete = computed(() => examinees.value.filter(isFullyRecorded).length)
   const residue = computed(() => examinees.value.filter((each) => examineeState(each) === 'pending').length)
@@ -56,7 +55,7 @@ export function useWebRoomRecorder({ testRoomID, subjectID }: HandedRoom) {
 
   function record(examinee: TestRoomStudent, take: number, before: { prompt?: string; delay?: number } = {}) {
     const info = room.data.value
-    const recording = recordingOf(examinee, numOf(examinee), take, info)
+    const recording = recordingOf(examinee, take, info)
     const residueTime = askResidueTime(recording, info)
     const maxSeconds = () =>
       Math.max(0, residueTime.value === 0 ? Number(info?.palyTimeLong) || 0 : (residueTime.value ?? 0))
@@ -69,7 +68,7 @@ export function useWebRoomRecorder({ testRoomID, subjectID }: HandedRoom) {
     if (recorder.state !== 'idle' || take < 0) return
     selectedId.value = examinee.ID
     const prompts = room.data.value?.playMp3 ?? []
-    const notice = `当前考生${numOf(examinee)}-${examinee.testStudentName}`
+    const notice = `当前考生${examinee.num}-${examinee.testStudentName}`
     showToast(prompts[take] ? `${notice}\n音频开始播放` : notice)
     if (!prompts.length) record(examinee, take, { delay: START_DELAY })
     else if (prompts[take]) record(examinee, take, { prompt: prompts[take] })
@@ -113,7 +112,6 @@ export function useWebRoomRecorder({ testRoomID, subjectID }: HandedRoom) {
     nextStudent,
     complete,
     residue,
-    numOf,
     stateOf,
     selectExaminee,
     action,
