@@ -30,7 +30,6 @@ export default {
       note: optionalText(500, '备注不能超过500字'),
     },
     data<ServerBookmark>(),
-    { perDay: 1000 },
   ),
   /** Without `bookId`, the user's bookmarks in all books. */
   'GET /api/Bookmark/list': endpoint({ bookId: optionalText() }, data<ServerBookmark[]>()),

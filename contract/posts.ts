@@ -73,7 +73,7 @@ export default {
       hashtagID: idList(1000),
     },
     data<number>(),
-    { once: true, perDay: 200 },
+    { once: true, perDay: 100 },
   ),
   'POST /Publish/RemovePublish': endpoint({ id: integer() }, data()),
 

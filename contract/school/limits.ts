@@ -1,3 +1,4 @@
+/** Of one room. */
 export const MAX_EXAMINEES = 1000
 
 /** The `videoTimeLong` of an upload whose length the sender doesn't report. */

@@ -28,6 +28,8 @@ const fields = { outcome: optionalText(10), note: optionalText(100_000) }
 const contract = {
   'POST /probe/rename': endpoint(fields, data()),
   'POST /probe/create': endpoint(fields, data(), { perDay: 3 }),
+  'POST /probe/search': endpoint({}, data()),
+  'POST /probe/wait': endpoint({}, data()),
   'POST /probe/upload': endpoint(fields, data<string[]>(), { upload: true, maxBytes: 4 * MB }),
 }
 
@@ -37,6 +39,9 @@ function finish(outcome: string) {
 }
 
 const app = await buildApp()
+let endWaiting = () => {}
+const waitingEnds = new Promise<void>((resolve) => (endWaiting = resolve))
+
 function rename({ fields, user }: Call<(typeof contract)['POST /probe/rename']>) {
   if (fields.outcome !== 'read') updateAccount(user.userCode, { nickname: '小棠' })
   finish(fields.outcome)
@@ -45,6 +50,15 @@ function rename({ fields, user }: Call<(typeof contract)['POST /probe/rename']>)
 implement(contract, {
   'POST /probe/rename': rename,
   'POST /probe/create': rename,
+  'POST /probe/search': () => {
+    const start = performance.now()
+    while (performance.now() - start < 2);
+    return ok()
+  },
+  'POST /probe/wait': async () => {
+    await waitingEnds
+    return ok()
+  },
   'POST /probe/upload': ({ fields, user, files }) => {
     const addresses = files.filter(({ field }) => field === 'kept').map((file) => keepFile(file, user.userCode))
     finish(fields.outcome)
@@ -54,7 +68,7 @@ implement(contract, {
 const url = await app.listen({ port: 0, host: '127.0.0.1' })
 
 let authorization = ''
-const post = (path: string, payload: object = {}) =>
+const post = async (path: string, payload: object = {}) =>
   app.inject({ method: 'POST', url: path, payload, headers: { authorization } })
 
 beforeEach(async () => {
@@ -108,6 +122,26 @@ describe('a request', () => {
     authorization = beginSession(STUDENT)
     await post('/test/clock', { advance: DAY })
     expect(await create()).toBe(200)
+  })
+
+  test('is served between the hundreds that somebody else sends at once', async () => {
+    let answered = 0
+    const flood = Array.from({ length: 300 }, () => post('/probe/search').then(() => answered++))
+    authorization = beginSession(TEACHER)
+    await post('/probe/rename')
+    expect(answered).toBeLessThan(100)
+    await Promise.all(flood)
+  })
+
+  test('waits while a hundred of its sender’s have no answer yet, and holds up nobody else', async () => {
+    const waiting = Array.from({ length: 100 }, () => post('/probe/wait'))
+    const next = vi.fn()
+    const held = post('/probe/rename').then(next)
+    authorization = beginSession(TEACHER)
+    expect((await post('/probe/rename')).statusCode).toBe(200)
+    expect(next).not.toHaveBeenCalled()
+    endWaiting()
+    await Promise.all([held, ...waiting])
   })
 
   test('needs a token that was used within 90 days and is stored only as a hash', async () => {

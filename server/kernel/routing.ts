@@ -2,6 +2,7 @@ import { createReadStream, statSync } from 'node:fs'
 import { Readable } from 'node:stream'
 import { types } from 'node:util'
 import type { FastifyInstance, FastifyReply, FastifyRequest, HTTPMethods } from 'fastify'
+import { takeTurn } from './callPace'
 import { handleCounted } from './dailyUses'
 import { stored, transaction, writtenRows } from './database'
 import { FileReply, parse, refuse, type ReceivedFile, type Route } from './endpoint'
@@ -84,6 +85,8 @@ export function registerRoute(app: FastifyInstance, route: Route) {
       if (!open && !userOf(request)) return reply.status(401).send(SESSION_ENDED)
     },
     async handler(request, reply) {
+      const sender = userOf(request)
+      if (sender) await takeTurn(sender.userCode, reply.raw)
       const rowsBefore = writtenRows()
       const result = await callHandler(route, request, reply)
       // What is confirmed stays, even after a power cut. A repetition confirms what the first request wrote.

@@ -1,9 +1,10 @@
 import { and, eq } from 'drizzle-orm'
 import { expect, test } from 'vitest'
+import { now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { testServer } from '../../kernel/testServer'
 import { PRINCIPAL, STUDENT } from '../account/demoAccounts'
-import { readingProgress } from './tables'
+import { bookmarks, readingProgress } from './tables'
 
 test("a bookmark is added once for its key, within the book, and stays its user's", async () => {
   const { send, post, get } = await testServer()
@@ -27,6 +28,27 @@ test("a bookmark is added once for its key, within the book, and stays its user'
   expect(await listOf(STUDENT)).toMatchObject([{ title: '第3页', pageNumber: 3 }])
   await post(`/api/Bookmark/delete/${bookmark.id}`, STUDENT)
   expect(await listOf(STUDENT)).toEqual([])
+})
+
+test('a full list takes no further bookmark until one is deleted', async () => {
+  const { post } = await testServer()
+  const add = async () => (await post('/api/bookmark/add', STUDENT, { bookId: '1', pageNumber: 1 })).data?.id
+  const first = await add()
+  const columns = {
+    userCode: STUDENT,
+    bookId: '1',
+    pageNumber: 1,
+    title: '',
+    textSelection: '',
+    position: '',
+    note: '',
+  }
+  db.insert(bookmarks)
+    .values(Array.from({ length: 999 }, () => ({ ...columns, createdAt: now() })))
+    .run()
+  expect(await add()).toBeUndefined()
+  await post(`/api/Bookmark/delete/${first}`, STUDENT)
+  expect(await add()).toBeGreaterThan(first)
 })
 
 test('a book stays completed when its reader turns back', async () => {

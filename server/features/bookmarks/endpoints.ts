@@ -1,12 +1,14 @@
 import { and, eq } from 'drizzle-orm'
 import contract, { type ServerBookmark } from '@contract/bookmarks'
 import { localTime, now } from '../../kernel/clock'
-import { columnsOf, db } from '../../kernel/database'
+import { columnsOf, countRows, db } from '../../kernel/database'
 import { implement, ok, refuse } from '../../kernel/endpoint'
 import { readableBook } from '../books/access'
 import { bookmarks, readingProgress } from './tables'
 
 const MAX_KEY_LENGTH = 64
+/** The list of all books has no pages. */
+const MAX_BOOKMARKS = 1000
 
 function bookWithPage(bookId: string, pageNumber: number, userCode: string) {
   const book = readableBook(bookId, userCode) ?? refuse('未找到书籍', 202)
@@ -43,6 +45,8 @@ export default implement(contract, {
     if (earlier) return ok(recordOf(earlier))
 
     bookWithPage(fields.bookId, fields.pageNumber, userCode)
+    if (countRows(bookmarks, eq(bookmarks.userCode, userCode)) >= MAX_BOOKMARKS)
+      refuse(`最多保存${MAX_BOOKMARKS}个书签，请先删除不需要的`, 202)
     const title = fields.title || `第${fields.pageNumber}页`
     const values = { ...columnsOf(bookmarks, fields), title, userCode, requestKey, createdAt: now() }
     return ok(recordOf(db.insert(bookmarks).values(values).returning().get()))

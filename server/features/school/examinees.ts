@@ -1,15 +1,15 @@
-import { eq, sql } from 'drizzle-orm'
+import { eq, inArray, sql } from 'drizzle-orm'
 import type { FastifyRequest } from 'fastify'
 import { MAX_EXAMINEES } from '@contract/school/limits'
 import type { TestRoomStudent, TrackInfo } from '@contract/school/rooms'
 import type { TestRoomExaminee } from '@contract/school/tests'
-import { db } from '../../kernel/database'
+import { countRows, db } from '../../kernel/database'
 import { refuse } from '../../kernel/endpoint'
 import { accounts } from '../../kernel/tables'
 import { convertedVideo } from '../uploads/videos'
 import { candidateNumberOf, type RoomAccess } from './access'
 import { subjectNameOf } from './records'
-import { examineeScores, roomExaminees, type ExamineeRow } from './tables'
+import { examineeScores, roomExaminees, testRooms, type ExamineeRow, type RoomRow } from './tables'
 import { videosOf } from './videos'
 
 export const examineesOf = (roomId: number) =>
@@ -18,12 +18,20 @@ export const examineesOf = (roomId: number) =>
 export const updateExaminee = ({ id }: ExamineeRow, changes: Partial<ExamineeRow>) =>
   db.update(roomExaminees).set(changes).where(eq(roomExaminees.id, id)).run()
 
+/** Of all rooms of a test, whose scores are exported in one sheet. */
+const MAX_IN_TEST = 5000
+
+const isInTest = (testId: number) =>
+  inArray(roomExaminees.roomId, db.select({ id: testRooms.id }).from(testRooms).where(eq(testRooms.testId, testId)))
+
 /** Refuses with code 202 and the names that the room would hold twice. */
-export function addExaminees(roomId: number, added: TestRoomExaminee[]) {
+export function addExaminees({ id: roomId, testId }: Pick<RoomRow, 'id' | 'testId'>, added: TestRoomExaminee[]) {
   if (!added.length) refuse('考生名单不能为空')
   const present = examineesOf(roomId)
   const names = [...present.map(({ name }) => name), ...added.map((row) => row.testStudentName)]
   if (names.length > MAX_EXAMINEES) refuse(`一个考场最多${MAX_EXAMINEES}名考生`)
+  if (countRows(roomExaminees, isInTest(testId)) + added.length > MAX_IN_TEST)
+    refuse(`一场考试最多${MAX_IN_TEST}名考生`)
   const repeated = new Set(names.filter((name, index) => names.indexOf(name) < index))
   if (repeated.size) refuse('考生名称重复', 202, [...repeated])
   const lastNum = present.at(-1)?.num ?? 0
@@ -40,19 +48,20 @@ export function addExaminees(roomId: number, added: TestRoomExaminee[]) {
   db.insert(roomExaminees).values(rows).run()
 }
 
-export const scoresOf = (examineeId: number) =>
-  db
-    .select({
-      judge: examineeScores.judge,
-      teacherName: accounts.nickname,
-      scores: examineeScores.score,
-      appraise: examineeScores.comment,
-    })
-    .from(examineeScores)
-    .innerJoin(accounts, eq(accounts.userCode, examineeScores.judge))
-    .where(eq(examineeScores.examineeId, examineeId))
-    .orderBy(sql`${examineeScores}.rowid`)
-    .all()
+const scoresOfExaminee = db
+  .select({
+    judge: examineeScores.judge,
+    teacherName: accounts.nickname,
+    scores: examineeScores.score,
+    appraise: examineeScores.comment,
+  })
+  .from(examineeScores)
+  .innerJoin(accounts, eq(accounts.userCode, examineeScores.judge))
+  .where(eq(examineeScores.examineeId, sql.placeholder('examineeId')))
+  .orderBy(sql`${examineeScores}.rowid`)
+  .prepare()
+
+export const scoresOf = (examineeId: number) => scoresOfExaminee.all({ examineeId })
 
 export function averageOf(entries: { scores: number }[]) {
   if (!entries.length) return ''

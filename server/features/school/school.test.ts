@@ -64,6 +64,19 @@ async function sheetAt(address: string) {
 }
 
 describe('tests and rooms', () => {
+  test('a test has at most 5000 examinees in 200 rooms', async () => {
+    const studentInfo = Array.from({ length: 1000 }, (_, index) => ({
+      testStudentName: `${index}`,
+      testStudentSex: '男',
+    }))
+    const add = async (changes: object) => (await server.post(`${NEW}/addArtTest`, PRINCIPAL, newRoom(changes))).message
+    const messages = []
+    for (let room = 0; room < 5; room++) messages.push(await add({ studentInfo }))
+    expect(messages).toEqual([...Array(4).fill('创建成功'), '一场考试最多5000名考生'])
+    while ((messages[0] = await add({ studentInfo: studentInfo.slice(0, 1) })) === '创建成功');
+    expect([messages[0], (await roomsOf(demoTests.running)).length]).toEqual(['一场考试最多200个考场', 200])
+  })
+
   test('the status follows the clock, the filters follow the status, and what runs is not deleted', async () => {
     const span = { startTime: inHours(1), endTime: inHours(3) }
     const { testID } = (

@@ -9,9 +9,9 @@ import { spreadsheetFile, type Rows } from './spreadsheets'
 import { videosOf } from './videos'
 
 const LIFETIME = 10 * MINUTE
-const KEPT_SHEETS = 200
+const KEPT_SHEETS = 50
 
-const sheets = new Map<string, { rows: Rows; expiresAt: number }>()
+const sheets = new Map<string, { rows: Rows; expiresAt: number; file?: ReturnType<typeof spreadsheetFile> }>()
 onReset(() => sheets.clear())
 
 function resultsOf(access: RoomAccess) {
@@ -63,5 +63,6 @@ export function issueScoreSheet(title: string, rooms: RoomAccess[]) {
 
 export function serveScoreSheet(ticket: string) {
   const sheet = sheets.get(ticket)
-  return sheet && sheet.expiresAt > now() ? spreadsheetFile('成绩单', sheet.rows) : notFound()
+  if (!sheet || sheet.expiresAt <= now()) return notFound()
+  return (sheet.file ??= spreadsheetFile('成绩单', sheet.rows))
 }

@@ -1,10 +1,16 @@
-import { eq, type SQL } from 'drizzle-orm'
+import { eq, sql, type SQL } from 'drizzle-orm'
 import { db } from '../../kernel/database'
 import { deleteUpload } from '../../kernel/uploads'
 import { examineeVideos, roomExaminees, testRooms } from './tables'
 
-export const videosOf = (examineeId: number) =>
-  db.select().from(examineeVideos).where(eq(examineeVideos.examineeId, examineeId)).orderBy(examineeVideos.take).all()
+const videosOfExaminee = db
+  .select()
+  .from(examineeVideos)
+  .where(eq(examineeVideos.examineeId, sql.placeholder('examineeId')))
+  .orderBy(examineeVideos.take)
+  .prepare()
+
+export const videosOf = (examineeId: number) => videosOfExaminee.all({ examineeId })
 
 /** Changes when another recording takes the place of one, or joins it. */
 export const videoIdOf = (examineeId: number) =>

@@ -20,6 +20,8 @@ const schoolIdsOf = (userCode: string, hasRole: (role: string) => boolean) =>
 
 const taughtSchools = (userCode: string) => schoolIdsOf(userCode, (role) => role === TEACHER_ROLE)
 
+let sampleSheet: ReturnType<typeof spreadsheetFile> | undefined
+
 interface NewTest {
   schoolID: number
   professionOneID: number
@@ -125,7 +127,7 @@ export default implement(contract, {
   'POST /artSchoolNewController/addArtTestStudent': ({ fields, user }) => {
     const { room } = roomFor(fields.testRoomID, user.userCode, 'admin')
     addExaminees(
-      room.id,
+      room,
       fields.studentInfo.map((row) => ({ ...row, Track1: row.track1, Track2: row.track2 })),
     )
     return ok([])
@@ -137,9 +139,9 @@ export default implement(contract, {
     return { ...ok<UploadedExaminee[]>(examinees.map((row, index) => ({ studentID: index + 1, ...row }))), incomplete }
   },
   'GET /baseFile/testStudent.xlsx': async () =>
-    spreadsheetFile('考生名单', [
+    (sampleSheet ??= spreadsheetFile('考生名单', [
       ['姓名', '性别', '曲目1', '曲目1调号', '曲目2', '曲目2调号'],
       ['示例甲', '女', '茉莉花', '降E调', '思乡', 'G调'],
       ['示例乙', '男', '长江之歌', '降B调', '我爱你中国', 'F调'],
-    ]),
+    ])),
 })
