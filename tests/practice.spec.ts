@@ -216,7 +216,7 @@ test('a school paper is uploaded to the school bank', async ({ page, backend }) 
   const [entries, ...others] = await uploads(backend, '/questionInfoController/school_uploadQuestionRecord')
   expect([entries!.length, others.length, (await uploads(backend)).length]).toEqual([10, 0, 0])
 
-  await top(page).getByRole('button', { name: '不想做题了,返回' }).click()
+  await top(page).getByRole('button', { name: '不想做题了,返回' }).dblclick()
   await expect(top(page).getByRole('button', { name: /^10\s*已做题$/ })).toBeVisible()
   await page.goBack()
   await expectPage(page, 'pages/study/study')
