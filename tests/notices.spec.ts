@@ -1,4 +1,4 @@
-import { expect, openAs, test, top } from './app'
+import { expect, openAs, startSession, test, top } from './app'
 
 const student = '100101'
 const follows = '/#/page_homepage/pages/attentionAndFans/attentionAndFans'
@@ -62,4 +62,28 @@ test("new fans are marked read on one's own list only; following back shows in t
   await page.getByRole('button', { name: '名师' }).click()
   await expect(shown.getByText('沈清和')).toBeVisible()
   await expect(page.getByText('何知夏')).toHaveCount(0)
+})
+
+test('unfollowing somebody far down a long list leaves the others where they are', async ({ page, backend }) => {
+  const { token } = await startSession(backend, student)
+  const codes = [100201, 101001].flatMap((first) => Array.from({ length: 7 }, (_, place) => first + place))
+  for (const followeeUserCode of [...codes, 100000, 100001, 100002, 100003]) {
+    await fetch(`${backend.url}/user/updateFollowStatus`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json', Authorization: token },
+      body: JSON.stringify({ followeeUserCode, type: 1 }),
+    })
+  }
+  await openAs(page, backend, student, `${follows}?type=1&id=${student}`)
+  const rows = page.getByRole('tabpanel', { name: '关注' }).getByRole('button', { name: /^(已关注|相互关注)$/ })
+  await expect(rows).toHaveCount(10)
+  await expect.poll(() => page.mouse.wheel(0, 300).then(() => rows.count())).toBe(18)
+  await rows.nth(12).scrollIntoViewIfNeeded()
+  const place = async () => Math.round((await rows.nth(11).boundingBox())!.y)
+  const before = await place()
+  await rows.nth(12).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(rows).toHaveCount(17)
+  await expect(page.getByText('没有更多数据了').first()).toBeAttached()
+  expect(await place()).toBe(before)
 })

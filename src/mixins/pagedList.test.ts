@@ -33,3 +33,31 @@ test('remove drops one item and lowers the total; an unknown key changes nothing
   expect(items.value.map(({ id }) => id)).toEqual([2])
   expect(total.value).toBe(3)
 })
+
+test('a refresh keeps the length of the list, also when it fails at first or is asked for twice', async () => {
+  let server = Array.from({ length: 35 }, (_, id) => id)
+  let isDown = false
+  const { items, state, isFinished, loadMore, reload, refresh } = usePagedList({
+    load: async (page, size) => {
+      if (isDown) throw new Error()
+      return server.slice((page - 1) * size, page * size)
+    },
+    keyOf: (id) => id,
+  })
+  await reload()
+  await loadMore()
+  await loadMore()
+
+  server = server.filter((id) => id !== 25)
+  isDown = true
+  await refresh()
+  expect([state.value, items.value.length]).toEqual(['failed', 30])
+  isDown = false
+  await loadMore()
+  expect(items.value).toEqual(server.slice(0, 30))
+
+  server = server.slice(0, 25)
+  await Promise.all([refresh(), refresh()])
+  expect(items.value).toEqual(server)
+  expect(isFinished.value).toBe(true)
+})

@@ -22,23 +22,29 @@ export function usePagedList<Item>({ load, keyOf, size = 10 }: PagedList<Item>) 
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   const isFinished = ref(false)
   const total = ref(0)
-  let page = 0
+  /** The pages to load next: several when a long list is refreshed. */
+  let next = { first: 1, last: 1 }
   let query = 0
   let isLoading = false
 
-  async function loadNext(queryId: number) {
+  async function loadNext() {
+    const [queryId, { first, last }] = [query, next]
     isLoading = true
     state.value = 'loading'
     try {
-      const loaded = await load(page + 1, size)
-      if (queryId !== query || loaded === undefined) return
-      const result = Array.isArray(loaded) ? { items: loaded, isLast: loaded.length < size } : loaded
-      const known = new Set(page ? items.value.map(keyOf) : [])
-      const fresh = result.items.filter((item) => !known.has(keyOf(item)) && known.add(keyOf(item)))
-      items.value = page ? [...items.value, ...fresh] : fresh
-      page += 1
-      isFinished.value = result.isLast
-      total.value = result.total ?? items.value.length
+      const numbers = Array.from({ length: last - first + 1 }, (_, place) => first + place)
+      const loaded = await Promise.all(numbers.map((page) => load(page, size)))
+      if (queryId !== query || !loaded.every((one) => one !== undefined)) return
+      const pages = loaded.map((one) => (Array.isArray(one) ? { items: one, isLast: one.length < size } : one))
+      const known = new Set(first > 1 ? items.value.map(keyOf) : [])
+      const fresh = pages
+        .flatMap((page) => page.items)
+        .filter((item) => !known.has(keyOf(item)) && known.add(keyOf(item)))
+      items.value = first > 1 ? [...items.value, ...fresh] : fresh
+      next = { first: last + 1, last: last + 1 }
+      const { isLast, total: reported }: PageResult<Item> = pages.at(-1)!
+      isFinished.value = isLast
+      total.value = reported ?? items.value.length
       state.value = 'ready'
     } catch {
       if (queryId === query) state.value = 'failed'
@@ -48,17 +54,24 @@ export function usePagedList<Item>({ load, keyOf, size = 10 }: PagedList<Item>) 
   }
 
   const loadMore = async () => {
-    if (!isLoading && !isFinished.value) await loadNext(query)
+    if (!isLoading && !isFinished.value) await loadNext()
+  }
+
+  function startAnew(last: number) {
+    query += 1
+    next = { first: 1, last }
+    isFinished.value = false
+    return loadNext()
   }
 
   /** Reloads from page 1. With `keep`, the current items stay until it arrives. */
   const reload = (keep = false) => {
-    query += 1
-    page = 0
-    isFinished.value = false
     if (!keep) items.value = []
-    return loadNext(query)
+    return startAnew(1)
   }
+
+  /** Loads again all pages that are shown, so that who has scrolled down keeps the place. */
+  const refresh = () => startAnew(next.first > 1 ? next.first - 1 : next.last)
 
   /** Replaces the item with a copy that has the changed fields; an unknown key is ignored. */
   function update(key: Key, change: Partial<Item> | ((item: Item) => Partial<Item>)) {
@@ -73,5 +86,5 @@ export function usePagedList<Item>({ load, keyOf, size = 10 }: PagedList<Item>) 
     items.value = remaining
   }
 
-  return { items, state, isFinished, total, loadMore, reload, update, remove }
+  return { items, state, isFinished, total, loadMore, reload, refresh, update, remove }
 }

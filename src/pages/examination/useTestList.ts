@@ -43,7 +43,7 @@ export function useTestList() {
       content: lines.filter(Boolean).join('\n'),
     }
     if (!(await showModal(question))) return
-    if (await run({ send: () => deleteSchoolTest(ID), loading: '' })) await list.show()
+    if (await run({ send: () => deleteSchoolTest(ID), loading: '' })) await list.refresh()
   }
 
   const exportScores = ({ ID }: SchoolTest) =>

@@ -42,10 +42,6 @@ export function useFollowList({ type, owner, isOwn, newFans }: FollowListOptions
     },
   })
   watch(filter, () => list.reload(), { immediate: true })
-  if (isOwn)
-    watch(
-      () => follows.revision,
-      () => list.reload(true),
-    )
+  if (isOwn) watch(() => follows.revision, list.refresh)
   return list
 }

@@ -50,7 +50,7 @@ export function useMyCourses() {
   ])
 
   function refresh() {
-    void Promise.all([list.reload(true), counts.reload()])
+    void Promise.all([list.refresh(), counts.reload()])
     emitAppEvent('coursesChanged')
   }
 
