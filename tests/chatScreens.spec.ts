@@ -210,6 +210,21 @@ test('without the hub a long stored chat is listed, opens at its end and is draw
   await expect(bubbles(page).last()).toBeInViewport({ ratio: 0.99 })
 })
 
+test('a phone that has never reached the hub does not claim that there are no messages', async ({ page, backend }) => {
+  let isDown = true
+  await page.routeWebSocket(/chatHub/, (socket) => {
+    if (isDown) return void socket.close()
+    socket.connectToServer()
+  })
+  await openAs(page, backend, student, messageTab)
+  const retry = topButton(page, '重试')
+  await expect(retry).toBeVisible()
+  await expect(page.getByText('暂时没有任何消息哦')).toHaveCount(0)
+  isDown = false
+  await retry.click()
+  await expect(top(page).getByRole('listitem')).toHaveCount(6)
+})
+
 test('the notice entries open their lists, and one tap marks them read', async ({ page, backend }) => {
   await backend.set(student, { unreadNotices: { likeMsgCount: 3, userMsgCount: 2 } })
   await openAs(page, backend, student, messageTab)

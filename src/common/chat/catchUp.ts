@@ -1,4 +1,4 @@
-import { ref, shallowReactive } from 'vue'
+import { shallowReactive } from 'vue'
 import type { HubConnection } from '@/common/hub/hubConnection'
 import { isUnknownMethod } from '@/common/hub/signalR'
 import type { ChatStore } from './chatStore'
@@ -17,7 +17,6 @@ interface LatestMessages {
  * `store.progress` says how far; everything before comes as the user scrolls up.
  */
 export function openCatchUp(store: ChatStore, hub: HubConnection, receive: (message: NumberedMessage) => void) {
-  const isRunning = ref(false)
   /** Partners whose conversation is on the phone from its first message on. */
   const complete = new Set<string>()
   const loadingOlder = shallowReactive(new Set<string>())
@@ -34,7 +33,7 @@ export function openCatchUp(store: ChatStore, hub: HubConnection, receive: (mess
     }
   }
 
-  /** Yields the position of the last message there is. */
+  /** The ends of some conversations. The first batch also says how far the phone has come. */
   async function loadConversations(before: number | null) {
     const { messages, next } = (await hub.invoke('GetLatestMessages', before)) as LatestMessages
     messages.forEach(receive)
@@ -43,13 +42,11 @@ export function openCatchUp(store: ChatStore, hub: HubConnection, receive: (mess
   }
 
   return {
-    isRunning,
     loadingOlder,
 
     /** Rejects when the line is cut, and goes on from there the next time. */
     async run() {
       isUpToDate = false
-      isRunning.value = true
       try {
         if (!store.progress()) await loadConversations(null)
         await loadMissed()
@@ -58,8 +55,6 @@ export function openCatchUp(store: ChatStore, hub: HubConnection, receive: (mess
       } catch (error) {
         if (!isUnknownMethod(error)) throw error
         await hub.invoke('PullOfflineMessages')
-      } finally {
-        isRunning.value = false
       }
     },
 

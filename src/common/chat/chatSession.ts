@@ -1,3 +1,4 @@
+import { ref } from 'vue'
 import { createHubConnection } from '@/common/hub/hubConnection'
 import { getOtherUserSocialInfoTwo } from '@/interface/profile'
 import { randomId } from '@/utils/randomId'
@@ -37,6 +38,8 @@ export function openChatSession(userCode: string) {
   const store = openChatStore(userCode)
   const requestedProfiles = new Set<string>()
   const failedProfiles = new Set<string>()
+  /** Whether the phone has all conversations. */
+  const state = ref<'loading' | 'ready' | 'failed'>('loading')
   let unreadTimer: ReturnType<typeof setTimeout> | undefined
 
   const hub = createHubConnection({
@@ -46,6 +49,9 @@ export function openChatSession(userCode: string) {
     delays: [3000, 6000, 12_000, 24_000, 30_000],
     heartbeat: { every: 30_000, call: ['Heartbeat'] },
     onOpen: () => void syncAllMessages(),
+    onLost: () => {
+      if (state.value === 'loading') state.value = 'failed'
+    },
   })
   const outbox = openOutbox(store, hub)
   const reads = openReadReports(hub, scheduleUnreadFetch)
@@ -55,13 +61,24 @@ export function openChatSession(userCode: string) {
   async function syncAllMessages() {
     failedProfiles.clear()
     outbox.flush()
+    state.value = 'loading'
     const isDone = await catchUp.run().then(
       () => true,
-      (error) => console.error('拉取离线消息失败', error),
+      (error) => {
+        console.error('拉取离线消息失败', error)
+        return false
+      },
     )
+    state.value = isDone ? 'ready' : 'failed'
     await reads.flush()
     await fetchUnreadCounts()
-    return isDone === true
+    return isDone
+  }
+
+  function retry() {
+    if (hub.isOpen.value) return void syncAllMessages()
+    state.value = 'loading'
+    hub.reconnect()
   }
 
   /** Takes a message from the hub, new or known. */
@@ -75,7 +92,7 @@ export function openChatSession(userCode: string) {
 
   function applyUnreadCounts(counts: unknown) {
     const partners = Object.entries((counts ?? {}) as Record<string, number>)
-    for (const [partner] of catchUp.isRunning.value ? [] : partners) {
+    for (const [partner] of state.value === 'loading' ? [] : partners) {
       const last = store.unreadFrom(partner).length ? undefined : lastConfirmed(partner)
       if (last) reads.repeat(partner, last)
     }
@@ -147,7 +164,8 @@ export function openChatSession(userCode: string) {
     clearUserMessages: store.clear,
     refreshProfile,
     syncAllMessages,
-    isCatchingUp: catchUp.isRunning,
+    state,
+    retry,
     loadOlder: catchUp.loadOlder,
     isLoadingOlder: (partner: string) => catchUp.loadingOlder.has(partner),
 

@@ -95,13 +95,13 @@ export function createHubConnection(options: HubConnectionOptions) {
   const sendHeartbeat = () => void invoke(...heartbeat.call).catch(() => undefined)
   const heartbeatTimer = setInterval(sendHeartbeat, heartbeat.every)
 
-  /** After a resume or network change: reconnect at once, or probe a connection that looks open. */
-  function checkConnection() {
+  /** For a resume or network change: reconnects at once, or probes a connection that looks open. */
+  function reconnect() {
     if (!retryTimer) return sendHeartbeat()
     clearTimeout(retryTimer)
     void open()
   }
-  const unsubscribers = [onOnline(checkConnection), onAppEvent('onShow', checkConnection)]
+  const unsubscribers = [onOnline(reconnect), onAppEvent('onShow', reconnect)]
 
   const status = (): ConnectionStatus => ({
     status: isOpen.value ? 'connected' : failures ? 'reconnecting' : 'connecting',
@@ -115,6 +115,7 @@ export function createHubConnection(options: HubConnectionOptions) {
   return {
     isOpen,
     invoke,
+    reconnect,
     /** Handlers persist across reconnects. */
     on(method: string, handler: Handler) {
       const name = method.toLowerCase()
