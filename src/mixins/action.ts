@@ -22,6 +22,8 @@ interface Action<Data> {
   failure?: string
   /** Toast on a network error; defaults to `failure`. */
   unreachable?: string
+  /** How long a failure's toast stays, in ms. */
+  failureTime?: number
   /** Navigation after success (default: back one page) and its delay in ms. */
   leave?: { after: number; by?: () => unknown }
   /** Called on success, before the toast. */
@@ -62,7 +64,7 @@ export function useAction(form?: Form) {
   }
 
   async function run<Data>(action: Action<Data>) {
-    const { loading, success, failure = '操作失败，请重试', unreachable = failure, leave, done } = action
+    const { loading, success, failure = '操作失败，请重试', unreachable = failure, failureTime, leave, done } = action
     if (isBusy.value) return false
     isBusy.value = true
     if (loading !== undefined) showLoading(loading)
@@ -74,7 +76,7 @@ export function useAction(form?: Form) {
       const reply = await attempt.run(() => replyOf(action))
       if (!reply) return false
       if (reply.code !== 200) {
-        showToast(reply.message || reply.msg || failure)
+        showToast(reply.message || reply.msg || failure, { duration: failureTime })
         return false
       }
       await done?.(reply.data, reply)
@@ -83,7 +85,7 @@ export function useAction(form?: Form) {
       if (leave) after(leave.after, leavePage)
       return true
     } catch (error) {
-      showToast(errorText(error, unreachable))
+      showToast(errorText(error, unreachable), { duration: failureTime })
       return false
     } finally {
       if (loading !== undefined) hideLoading()

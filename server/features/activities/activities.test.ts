@@ -157,6 +157,7 @@ it('fetches articles from the article host only, within the size limit', async (
   const article = (url: string) => server.post('/api/HuoDong/article', STUDENT, { url })
 
   expect((await article(`${origin}/moved`)).data).toBe('正文')
+  expect((await article(`https://127.0.0.1:${port}/article`)).data).toBe('正文')
   expect((await article(`${origin}/away`)).code).toBe(202)
   expect((await article(`http://localhost:${port}/secret?${origin}`)).code).toBe(202)
   expect((await article(`${origin}/huge`)).message).toBe('文章太大，无法导入')

@@ -50,8 +50,9 @@ async function download(first: URL) {
 export async function fetchArticle(address: string, ownHost: string) {
   const origin = setting('VITE_ARTICLE_ORIGIN')
   const url = URL.canParse(address) ? new URL(address) : undefined
-  if (!url || (origin ? url.origin !== new URL(origin).origin : url.host !== ownHost))
-    refuse('请输入有效的微信公众号文章链接', 202)
+  if (!url || url.host !== (origin ? new URL(origin).host : ownHost)) refuse('请输入有效的微信公众号文章链接', 202)
   if (!origin) return url.pathname === SAMPLE_PATH ? sampleArticle : ''
+  // Shared links often begin with "http://", whatever the host speaks.
+  url.protocol = new URL(origin).protocol
   return download(url).catch((error) => (error instanceof Refusal ? Promise.reject(error) : refuse(UNREACHABLE, 202)))
 }

@@ -77,6 +77,7 @@ export function useActivityDetail(id: string) {
       loading: '获取位置并签到...',
       success: '签到成功',
       failure: '签到失败，请重试',
+      failureTime: 3000,
       done: () => update({ registrationStatus: 'Attended' }),
     })
 
