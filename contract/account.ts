@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { body, data, endpoint, publicFile, type Envelope } from './endpoint'
-import { filledText, oneOf, optionalText, text } from './fields'
+import { base64Picture, filledText, oneOf, optionalText, text } from './fields'
 import type { SchoolInfo } from './school'
 
 export interface LoginData {
@@ -36,8 +36,6 @@ const password = text(128)
 const email = text(254)
 /** "1" for an address that joins the account, "2" for what concerns the bound one. */
 const emailType = oneOf('1', '2')
-const MAX_PICTURE = 8 * 1024 * 1024
-const base64Picture = optionalText(MAX_PICTURE)
 
 export const signIn = {
   'POST /user/sendPhoneCode': endpoint(
@@ -114,7 +112,7 @@ export const realName = {
       idcardImg: v.object({ portrait: base64Picture, national: base64Picture }),
     },
     data(),
-    { once: true, maxBytes: 2 * MAX_PICTURE },
+    { once: true, maxBytes: 4 * 1024 ** 2 },
   ),
   'GET /identityCard/:side': publicFile({ side: oneOf('portrait', 'national') }),
 }

@@ -162,7 +162,7 @@ export default {
       checkInRadius: v.nullish(wholeNumber(1_000_000, '签到范围不正确'), 0),
     },
     data<{ id: number }>(),
-    { once: true, perDay: 50, maxBytes: 2 * 1024 ** 2 },
+    { once: true, perDay: 50, maxBytes: 1.5 * 1024 ** 2 },
   ),
   /** Yields the page at an address of the article host, which browsers may not read themselves. */
   'POST /api/HuoDong/article': endpoint({ url: text(2048) }, data<string>()),

@@ -18,7 +18,7 @@ interface EndpointOptions {
   perDay?: number
   /** Takes files in a multipart form. */
   upload?: true
-  /** The largest body, 1 MB by default. */
+  /** The largest body, 256 KB by default: no larger than its fields need, since everybody waits while it is parsed. */
   maxBytes?: number
 }
 

@@ -11,6 +11,9 @@ export const filledText = (max: number, missing?: string) => v.pipe(text(max), v
 /** Missing or null becomes the empty text. */
 export const optionalText = (max = 64, tooLong?: string) => v.nullish(text(max, tooLong), '')
 
+/** Base64 text without a prefix. The app scales pictures down to 1920 pixels, which takes less. */
+export const base64Picture = optionalText(2 * 1024 ** 2, '图片过大，请重新选择')
+
 /** A number, also when it comes as text. */
 export const decimal = (min = 0, max = Number.MAX_SAFE_INTEGER) =>
   v.pipe(filledText(32), v.transform(Number), v.number(), v.minValue(min), v.maxValue(max))

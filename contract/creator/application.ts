@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { data, endpoint } from '../endpoint'
-import { filledText, integer, list, oneOf, optionalText, paging, text } from '../fields'
+import { base64Picture, filledText, integer, list, oneOf, optionalText, paging, text } from '../fields'
 import { MAX_SUPPORTING_PICTURES } from '../profile/limits'
 
 /** A field that a teacher works in: a specialty and one of its branches. */
@@ -50,9 +50,6 @@ export interface RealNameRecord {
   realNameCheck: string
 }
 
-const MAX_PICTURE = 8 * 1024 * 1024
-const base64Picture = optionalText(MAX_PICTURE, '图片过大，请重新选择')
-
 export default {
   'POST /user/getMyPhone': endpoint({}, data<string>()),
   'POST /api/CertifiedController/getMyCertificateInfo': endpoint({}, data<CertificateInfo | null>()),
@@ -88,6 +85,6 @@ export default {
       certifiedType: optionalText(),
     },
     data(),
-    { once: true, maxBytes: 4 * MAX_PICTURE },
+    { once: true, maxBytes: 8 * 1024 ** 2 },
   ),
 }

@@ -38,6 +38,7 @@ const upload = endpoint(
     correctDouble: optional(decimal(0, 1)),
   },
   data(),
+  { maxBytes: 1024 ** 2 },
 )
 
 export type AnswerUpload = v.InferInput<typeof upload.fields>

@@ -120,7 +120,7 @@ export default {
     data<TeacherRoom[]>(),
   ),
   /** Code 202 refuses duplicate names and lists them. */
-  'POST /artSchoolNewController/addArtTest': endpoint(newRoom, data<string[]>(), { once: true }),
+  'POST /artSchoolNewController/addArtTest': endpoint(newRoom, data<string[]>(), { once: true, maxBytes: 1024 ** 2 }),
   'POST /artTestController/delegetRoomTest': endpoint({ testRoomID: integer(), schoolID: optional(integer()) }, data()),
   'POST /artSchoolNewController/addArtTestStudent': endpoint(
     {
@@ -129,7 +129,7 @@ export default {
       studentInfo: list(v.object({ ...examinee, track1: track, track2: track }), MAX_EXAMINEES),
     },
     data<string[]>(),
-    { once: true },
+    { once: true, maxBytes: 1024 ** 2 },
   ),
 
   /** The wizard's requests: its test takes its times from its rooms. */
@@ -141,10 +141,11 @@ export default {
   'POST /artTestController/uploadTestStudentFile': endpoint(
     { testID: integer() },
     body<Envelope<UploadedExaminee[]> & { incomplete: IncompleteRow[] }>(),
-    { upload: true },
+    { upload: true, maxBytes: 1024 ** 2 },
   ),
   'POST /artTestController/addArtTest': endpoint({ ...newRoom, subjectName: optionalText() }, data<string[]>(), {
     once: true,
+    maxBytes: 1024 ** 2,
   }),
 
   'GET /baseFile/testStudent.xlsx': publicFile({}),

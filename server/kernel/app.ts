@@ -3,15 +3,10 @@ import cookie from '@fastify/cookie'
 import helmet from '@fastify/helmet'
 import multipart from '@fastify/multipart'
 import websocket from '@fastify/websocket'
-import Fastify, {
-  type FastifyError,
-  type FastifyInstance,
-  type FastifyReply,
-  type FastifyRequest,
-  type FastifyServerOptions,
-} from 'fastify'
+import Fastify, { type FastifyError, type FastifyReply, type FastifyRequest, type FastifyServerOptions } from 'fastify'
 import { publicFile } from '@contract/endpoint'
 import { text } from '@contract/fields'
+import { addBodyParsers } from './bodies'
 import { MINUTE } from './clock'
 import { implement, Refusal, type Route } from './endpoint'
 import { loadFeatures } from './features'
@@ -37,20 +32,6 @@ const uploadRoutes = implement(
     },
   },
 )
-
-/** Bodies come as JSON or as forms; some calls announce JSON and send nothing. */
-function addBodyParsers(app: FastifyInstance) {
-  app.addContentTypeParser('application/json', { parseAs: 'string' }, (_request, body, done) => {
-    try {
-      done(null, body ? JSON.parse(String(body)) : undefined)
-    } catch {
-      done(new Refusal('请求内容无法读取', 400))
-    }
-  })
-  app.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_request, body, done) =>
-    done(null, Object.fromEntries(new URLSearchParams(String(body)))),
-  )
-}
 
 function handleError(error: FastifyError | Refusal, request: FastifyRequest, reply: FastifyReply) {
   if (error instanceof Refusal) {

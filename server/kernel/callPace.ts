@@ -1,8 +1,5 @@
-import { once } from 'node:events'
-import type { ServerResponse } from 'node:http'
 import { setImmediate, setTimeout } from 'node:timers/promises'
 import { onReset } from './reset'
-import { createTurns } from './turns'
 
 /** A user may make 50 calls a second and keep the process busy for a tenth of the time. */
 const TIME_PER_CALL = 20
@@ -29,25 +26,4 @@ export async function runInTurn(userCode: string, call: () => void) {
   const start = performance.now()
   call()
   postpone(userCode, 0, (performance.now() - start) * TIME_PER_BUSY_MS)
-}
-
-/** A phone has six connections, and a school records on many phones with one account. */
-const MAX_OPEN_REPLIES = 100
-const inOpenReply = createTurns(Infinity, MAX_OPEN_REPLIES)
-const inOwnTurn = createTurns(Infinity, 1)
-
-const closing = (reply: ServerResponse) => (reply.destroyed ? undefined : once(reply, 'close'))
-
-/**
- * Resolves when a user's request may begin: one in each turn of the event loop, so that others are served between the
- * hundreds that come at once, and none while too many replies wait for their reader, since memory holds them.
- */
-export async function takeTurn(userCode: string, reply: ServerResponse) {
-  await new Promise<void>((begin) => {
-    void inOpenReply(userCode, () => {
-      begin()
-      return closing(reply)
-    }).catch(() => undefined)
-  })
-  await inOwnTurn(userCode, () => setImmediate())
 }

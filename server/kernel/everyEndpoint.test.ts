@@ -5,8 +5,8 @@ import { accountOf } from './accounts'
 import { sqlite } from './database'
 import type { Route } from './endpoint'
 import { loadFeatures } from './features'
-import { SESSION_ENDED } from './routing'
-import { sampleFields } from './sampleFields.fixture'
+import { DEFAULT_MAX_BYTES, SESSION_ENDED } from './routing'
+import { longestBody, sampleFields } from './sampleFields.fixture'
 import { beginSession, endSessions } from './sessions'
 import { testServer } from './testServer'
 
@@ -15,6 +15,8 @@ const TEACHER_ID_CARD = '420102198805120021'
 
 const { app, post } = await testServer()
 const routes = (await loadFeatures<Route[]>('endpoints.ts')).flatMap(({ exported }) => exported)
+
+const MAX_CHARACTER_BYTES = 3
 
 const JSON_TYPE = 'application/json'
 const FORM_TYPE = 'multipart/form-data; boundary=b'
@@ -98,4 +100,12 @@ test.each(routes)('$name keeps strangers out and survives bad input', async ({ n
   // Twice, for what collides with its own first run.
   for (const userCode of [STUDENT, STUDENT, TEACHER, PRINCIPAL]) await send(plausible(userCode), beginSession(userCode))
   for (const value of keys.length ? edgeValues : []) await send(plausible(STUDENT, value), token)
+})
+
+const takesText = ({ name, declared }: Route) => !name.startsWith('GET') && !declared.upload
+
+test.each(routes.filter(takesText))('$name takes a body as large as its fields, and no larger', ({ declared }) => {
+  const characters = longestBody(declared.fields)
+  if (declared.maxBytes) expect(declared.maxBytes).toBeLessThanOrEqual(characters * MAX_CHARACTER_BYTES)
+  else expect(characters).toBeLessThan(DEFAULT_MAX_BYTES)
 })

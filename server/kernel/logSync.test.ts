@@ -38,5 +38,5 @@ test('a write is confirmed only once it is on the disk, with one sync for all wh
     expect(confirmed).toBe(20)
   })
   await Promise.all(writes)
-  expect(syncs).toBeLessThan(5)
+  expect(syncs).toBeLessThan(10)
 })

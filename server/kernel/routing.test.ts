@@ -159,6 +159,23 @@ describe('a request', () => {
     expect(reply.json()).toMatchObject({ code: 201, message: expect.stringContaining('messages.0.content') })
   })
 
+  test.each([
+    ['texts', `{"messages":[{"role":"user","content":"${'\\"和弦,'.repeat(60_000)}"}]}`, 200],
+    ['brackets', `{"messages":[${'[],'.repeat(200_000)}1]}`, 413],
+    ['short texts', `{"messages":[${'"",'.repeat(200_000)}1]}`, 413],
+    ['an endless text', `{"messages":"${'\\"'.repeat(200_000)}`, 400],
+  ])('may be long by its texts, not by how many things it lists: %s', async (_name, payload, status) => {
+    const reply = await app.inject({
+      method: 'POST',
+      url: '/api/chat',
+      headers: { 'content-type': 'application/json' },
+      payload,
+      payloadAsStream: true,
+    })
+    expect(reply.statusCode).toBe(status)
+    reply.raw.res.destroy()
+  })
+
   test('for an e-mail code is bounded before any pattern sees it', async () => {
     const reply = await post('/user/sendEmailCode', { email: `a@${'.'.repeat(100_000)}@`, type: 1 })
     expect(reply.json()).toMatchObject({ code: 201 })

@@ -2,7 +2,6 @@ import { createReadStream, statSync } from 'node:fs'
 import { Readable } from 'node:stream'
 import { types } from 'node:util'
 import type { FastifyInstance, FastifyReply, FastifyRequest, HTTPMethods } from 'fastify'
-import { takeTurn } from './callPace'
 import { handleCounted } from './dailyUses'
 import { stored, transaction, writtenRows } from './database'
 import { FileReply, parse, refuse, type ReceivedFile, type Route } from './endpoint'
@@ -11,12 +10,15 @@ import { answerOnce, requestKeyOf } from './repeatedRequests'
 import { accountOfSession, hashToken } from './sessions'
 import { discardUnkept } from './uploads'
 
-export const DEFAULT_MAX_BYTES = 1024 * 1024
+export const DEFAULT_MAX_BYTES = 256 * 1024
 
 export const SESSION_ENDED = { code: 401, message: '登录已失效，请重新登录' }
 
-const userOf = (request: FastifyRequest) =>
+export const userOf = (request: FastifyRequest) =>
   accountOfSession(hashToken(request.headers.authorization?.replace(/^Bearer /, '')))
+
+/** Whoever has no session counts by address. */
+export const senderOf = (request: FastifyRequest) => userOf(request)?.userCode ?? request.ip
 
 function fieldsOf({ query, body, params }: FastifyRequest) {
   if (!['object', 'undefined'].includes(typeof body) && body !== '') refuse('请求内容无法读取', 400)
@@ -54,8 +56,8 @@ async function callHandler(route: Route, request: FastifyRequest, reply: Fastify
   const files: ReceivedFile[] = []
   try {
     if (request.isMultipart()) {
-      const sender = userOf(request)?.userCode ?? request.ip
-      request.body = await readForm(request, declared.maxBytes ?? DEFAULT_MAX_BYTES, sender, declared.upload && files)
+      const maxBytes = declared.maxBytes ?? DEFAULT_MAX_BYTES
+      request.body = await readForm(request, maxBytes, senderOf(request), declared.upload && files)
     }
     // Asked again: the session may have ended, or the account changed, while the body arrived.
     const user = userOf(request)
@@ -85,8 +87,6 @@ export function registerRoute(app: FastifyInstance, route: Route) {
       if (!open && !userOf(request)) return reply.status(401).send(SESSION_ENDED)
     },
     async handler(request, reply) {
-      const sender = userOf(request)
-      if (sender) await takeTurn(sender.userCode, reply.raw)
       const rowsBefore = writtenRows()
       const result = await callHandler(route, request, reply)
       // What is confirmed stays, even after a power cut. A repetition confirms what the first request wrote.

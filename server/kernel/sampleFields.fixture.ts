@@ -55,3 +55,25 @@ export function sampleFields(fields: v.GenericSchema, userCode: string, preferre
   const entries = Object.entries((fields as Schema).entries ?? {})
   return Object.fromEntries(entries.map(([key, schema]) => [key, sample(schema, key) ?? '1']))
 }
+
+const LONGEST_CODE = 64
+
+/** How many characters of JSON the schema accepts at most. */
+export function longestBody(schema: v.GenericSchema): number {
+  const { type, entries, item, wrapped, pipe, options } = schema as Schema
+  if (pipe) {
+    const limit = pipe.find((action) => action.type === 'max_length')?.requirement as number | undefined
+    const { item: pipedItem } = pipe[0]!
+    if (pipedItem) return limit! * (longestBody(pipedItem) + 1)
+    const isPattern = pipe.some((action) => ['regex', 'picklist', 'iso_date', 'iso_timestamp'].includes(action.type))
+    if (isPattern) return LONGEST_CODE
+    if (limit) return limit + 2
+    return Math.min(...pipe.filter(({ kind }) => kind === 'schema').map(longestBody))
+  }
+  if (entries)
+    return Object.entries(entries).reduce((sum, [key, entry]) => sum + key.length + 4 + longestBody(entry), 2)
+  if (wrapped) return longestBody(wrapped)
+  if (type === 'union') return Math.max(...(options as Schema[]).map(longestBody))
+  if (item || type === 'string') return Infinity
+  return LONGEST_CODE
+}

@@ -1,3 +1,5 @@
+import { setImmediate } from 'node:timers/promises'
+
 /**
  * Yields how to run work when it is its turn: `places` at a time, `placesOfOwner` of them for one owner. Owners take
  * turns, so who sends a hundred waits behind himself.
@@ -42,3 +44,17 @@ export function createTurns(places: number, placesOfOwner = places) {
     }
   }
 }
+
+const inLoopTurn = createTurns(1)
+
+/**
+ * Waits until it is this sender's turn to keep the process busy. Each turn of the event loop has room for one request,
+ * so that others are served in between, however many one sender has under way.
+ */
+export const nextTurn = (sender: string) =>
+  new Promise<void>((begin) => {
+    void inLoopTurn(sender, () => {
+      begin()
+      return setImmediate()
+    })
+  })

@@ -8,11 +8,17 @@ type Fields = Call<(typeof contract)['POST /api/chat']>['fields']
 const lettersAtOnce = 4
 const pause = 20
 
+/** What a question is about stands near its beginning. */
+const MAX_READ = 5000
+
 function answerFor({ messages }: Fields) {
   const question = messages.at(-1)?.content ?? ''
-  if (typeof question === 'string') return answerTo(question)
+  if (typeof question === 'string') return answerTo(question.slice(0, MAX_READ))
   return answerTo(
-    question.map((part) => part.text).join(''),
+    question
+      .map((part) => part.text)
+      .join('')
+      .slice(0, MAX_READ),
     question.some(({ type }) => type === 'image_url'),
   )
 }

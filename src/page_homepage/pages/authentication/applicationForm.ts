@@ -2,6 +2,7 @@ import { creativeFieldsOf, readList } from '@/common/profile/profileTexts'
 import type { ApplicationBody } from '@/interface/teacherApplication'
 import { isIdentityNumber, isSmsCode } from '@/utils/contact'
 import { formatUrls } from '@/utils/format'
+import { compressImage } from '@/utils/imageCompression'
 import { getImageTobase64_url } from '@/utils/tool'
 import type { CertificateInfo } from '@contract/creator/application'
 
@@ -63,7 +64,12 @@ export function problemsOf(form: ApplicationForm, { directions, types, isIdentit
   }
 }
 
-const encodePicture = async (path: string) => path && getImageTobase64_url(path)
+/** Eleven of them fit the largest body that the server takes. */
+const MAX_PICTURE_KB = 500
+
+/** What can't be drawn here is sent as it is. */
+const encodePicture = async (path: string) =>
+  path && getImageTobase64_url(await compressImage(path, { maxSize: MAX_PICTURE_KB }).catch(() => path))
 
 /** Rejects when a picture can't be read. */
 export async function bodyOf(form: ApplicationForm, context: FormContext): Promise<ApplicationBody> {
