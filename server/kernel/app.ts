@@ -8,7 +8,7 @@ import { publicFile } from '@contract/endpoint'
 import { text } from '@contract/fields'
 import { addBodyParsers } from './bodies'
 import { MINUTE } from './clock'
-import { implement, Refusal, type Route } from './endpoint'
+import { implement, Refusal, UNAVAILABLE, type Route } from './endpoint'
 import { loadFeatures } from './features'
 import { MAX_FRAME_BYTES, type Hub } from './hub'
 import { startJobs } from './jobs'
@@ -20,7 +20,7 @@ import { registerTestControls } from './testControls'
 import { serveUpload, sweepTemporaryFolders, sweepUploads } from './uploads'
 
 /** Refusals with these codes are HTTP errors too; all others travel in a reply of status 200. */
-const HTTP_CODES = [400, 401, 404, 413]
+const HTTP_CODES = [400, 401, 404, 413, UNAVAILABLE]
 
 const uploadRoutes = implement(
   { 'GET /uploads/:name': publicFile({ name: text(100) }) },

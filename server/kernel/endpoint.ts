@@ -70,6 +70,9 @@ export function refuse(message: string, code = 201, data?: unknown): never {
   throw new Refusal(message, code, data)
 }
 
+/** The code of a refusal whose reason passes: the app tries again what must arrive. */
+export const UNAVAILABLE = 503
+
 export const notFound = () => refuse('没有这个文件', 404)
 
 const NO_MESSAGE = '?'

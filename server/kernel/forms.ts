@@ -1,5 +1,5 @@
 import type { FastifyRequest } from 'fastify'
-import { refuse, type ReceivedFile } from './endpoint'
+import { Refusal, refuse, type ReceivedFile } from './endpoint'
 import { receiveFile } from './uploads'
 
 const MAX_PARTS = 64
@@ -35,6 +35,7 @@ export async function readForm(request: FastifyRequest, maxBytes: number, sender
       else part.file.resume()
     }
   } catch (error) {
+    if (error instanceof Refusal) throw error
     const { code, syscall } = error as NodeJS.ErrnoException
     if (syscall !== undefined && code !== 'ECONNRESET') throw error
     if (bytes > maxBytes || textBytes > MAX_TEXT_BYTES) tooLarge()

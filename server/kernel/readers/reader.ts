@@ -3,9 +3,12 @@ import { createRequire } from 'node:module'
 import { join } from 'node:path'
 import { pathToFileURL } from 'node:url'
 import { MINUTE } from '../clock'
-import { DAMAGED_FILE, type ReadReply, type ReadRequest } from './messages'
+import { DAMAGED_FILE, INTERRUPTED, type ReadReply, type ReadRequest } from './messages'
 
 const IDLE_TIME = 2 * MINUTE
+
+/** By which somebody else ends a process: Ctrl+C, a service manager, the system when memory runs out. */
+const FOREIGN_SIGNALS: unknown[] = ['SIGINT', 'SIGTERM', 'SIGKILL', 'SIGHUP']
 
 const fileHere = (name: string) => join(import.meta.dirname, name)
 const typeScriptLoader = createRequire(import.meta.url).resolve('tsx')
@@ -45,7 +48,7 @@ function createReaders(...preloaded: string[]) {
         }, timeLimit)
         const reply = await new Promise<ReadReply>((resolve) => {
           finish = resolve
-          child.send(request, (error) => error && resolve({ failure: DAMAGED_FILE }))
+          child.send(request, (error) => error && resolve(INTERRUPTED))
         })
         clearTimeout(timer)
         if ('isLarge' in reply && reply.isLarge) reader.stop()
@@ -67,14 +70,17 @@ function createReaders(...preloaded: string[]) {
         child.kill('SIGKILL')
       },
     }
-    function end(signal?: unknown) {
+    function end(reply: ReadReply) {
       reader.stop()
-      finish({ failure: signal ? '文件展开后过大，无法处理，请换一个文件' : DAMAGED_FILE })
+      finish(reply)
     }
     child
       .on('message', (reply: ReadReply) => finish(reply))
-      .on('exit', (_code, signal) => end(signal))
-      .on('error', () => end())
+      .on('exit', (_code, signal) => {
+        if (FOREIGN_SIGNALS.includes(signal)) end(INTERRUPTED)
+        else end({ failure: signal ? '文件展开后过大，无法处理，请换一个文件' : DAMAGED_FILE })
+      })
+      .on('error', () => end(INTERRUPTED))
     readers.add(reader)
     return reader
   }

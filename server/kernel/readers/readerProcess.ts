@@ -1,9 +1,11 @@
 import { Worker } from 'node:worker_threads'
-import { DAMAGED_FILE, UnreadableFile, type ReadReply, type ReadRequest } from './messages'
+import { DAMAGED_FILE, INTERRUPTED, UnreadableFile, type ReadReply, type ReadRequest } from './messages'
 
 const MAX_BYTES = 1024 ** 3
 /** A process that has kept more than this makes room for a new one. */
 const LARGE = MAX_BYTES / 3
+/** Tells that the process ended itself from a SIGKILL that came from elsewhere. Windows knows no other signal. */
+const END = process.platform === 'win32' ? 'SIGKILL' : 'SIGUSR2'
 
 /**
  * On a thread of its own, since a file may keep this one busy for ever: ends the process when it takes too much memory
@@ -12,7 +14,7 @@ const LARGE = MAX_BYTES / 3
 const guard = `
   const { ppid } = process
   setInterval(() => {
-    if (process.memoryUsage.rss() > ${MAX_BYTES} || process.ppid !== ppid) process.kill(process.pid, 'SIGKILL')
+    if (process.memoryUsage.rss() > ${MAX_BYTES} || process.ppid !== ppid) process.kill(process.pid, '${END}')
   }, 50)`
 new Worker(guard, { eval: true, execArgv: [] }).unref()
 
@@ -21,7 +23,9 @@ async function read({ module, input }: ReadRequest): Promise<ReadReply> {
     const result = await (await import(module)).default(input)
     return { result, isLarge: process.memoryUsage.rss() > LARGE }
   } catch (error) {
-    return { failure: error instanceof UnreadableFile ? error.message : DAMAGED_FILE }
+    if (error instanceof UnreadableFile) return { failure: error.message }
+    // Of the file system, such as a full disk.
+    return (error as NodeJS.ErrnoException).syscall ? INTERRUPTED : { failure: DAMAGED_FILE }
   }
 }
 
