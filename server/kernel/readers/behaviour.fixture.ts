@@ -2,6 +2,11 @@ import { setTimeout as wait } from 'node:timers/promises'
 
 const behaviours = {
   work: () => wait(300),
+  /** Tells its process. */
+  litter() {
+    Buffer.alloc(4 * 10 ** 8, 1)
+    return String(process.pid)
+  },
   hang() {
     for (;;);
   },
@@ -16,6 +21,5 @@ const behaviours = {
 }
 
 export default async function behave({ path, name }: { path: string; name: keyof typeof behaviours }) {
-  await behaviours[name]()
-  return path
+  return (await behaviours[name]()) ?? path
 }

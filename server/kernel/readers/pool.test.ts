@@ -18,6 +18,11 @@ test('who sends many files waits behind himself, not others behind him', async (
   expect(Math.max(order.indexOf('b1'), order.indexOf('c1'))).toBeLessThan(order.indexOf('a4'))
 })
 
+test('garbage ends no process, so that the next page finds its file open', async () => {
+  const read = () => behave('a', { path: 'scan', name: 'litter' })
+  expect(await read()).toBe(await read())
+})
+
 test('a file that fills the memory is refused, and so is the next attempt, at once', async () => {
   const attempt = () => behave('a', { path: 'large', name: 'fill' })
   await expect(attempt()).rejects.toThrow('文件展开后过大')

@@ -16,7 +16,7 @@ const typeScriptLoader = createRequire(import.meta.url).resolve('tsx')
 function startProcess(preloaded: string[]) {
   const options = [...preloaded, typeScriptLoader].map((path) => `--import=${pathToFileURL(path)}`)
   return fork(fileHere('readerProcess.ts'), {
-    execArgv: [...options, '--max-old-space-size=768'],
+    execArgv: [...options, '--max-old-space-size=768', '--expose-gc'],
     stdio: ['ignore', 'ignore', 'inherit', 'ipc'],
   })
 }

@@ -1,3 +1,4 @@
+import { setTimeout as wait } from 'node:timers/promises'
 import { Worker } from 'node:worker_threads'
 import { DAMAGED_FILE, INTERRUPTED, UnreadableFile, type ReadReply, type ReadRequest } from './messages'
 
@@ -18,10 +19,18 @@ const guard = `
   }, 50)`
 new Worker(guard, { eval: true, execArgv: [] }).unref()
 
+/** Garbage doesn't count. Another thread returns its memory. */
+async function isLarge() {
+  if (process.memoryUsage.rss() < LARGE) return false
+  gc!()
+  await wait(20)
+  return process.memoryUsage.rss() > LARGE
+}
+
 async function read({ module, input }: ReadRequest): Promise<ReadReply> {
   try {
     const result = await (await import(module)).default(input)
-    return { result, isLarge: process.memoryUsage.rss() > LARGE }
+    return { result, isLarge: await isLarge() }
   } catch (error) {
     if (error instanceof UnreadableFile) return { failure: error.message }
     // Of the file system, such as a full disk.

@@ -7,8 +7,8 @@ interface Source {
 }
 
 async function openDocument({ path, format }: Source) {
+  if (format === '.pdf') return (await import('./pdf')).openPdf(path)
   const content = await readFile(path)
-  if (format === '.pdf') return (await import('./pdf')).openPdf(content)
   if (format === '.epub') return (await import('./epub')).openEpub(content)
   if (format === '.txt') return (await import('./text')).openText(content)
   return (await import('./raster')).openPicture(content)

@@ -6,6 +6,7 @@ import type { PageImages } from './usePageImages'
 export interface Notice {
   title: string
   message: string
+  cancel?: () => void
 }
 
 const ERROR_DURATION = 2000
@@ -16,18 +17,13 @@ export function useNavigation({ totalPages }: Book, pages: PageImages, onTurn: (
   const hasTurned = ref(false)
   const awaitedPage = ref<number>()
   const error = refAutoReset<Notice | undefined>(undefined, ERROR_DURATION)
-  let latestCall = 0
 
-  /** Turns at once, or after `load`. The latest call wins. */
-  async function goTo(pageIndex: number, load?: (target: number) => Promise<unknown>) {
-    const call = (latestCall += 1)
-    const target = clamp(pageIndex, 0, totalPages - 1)
-    if (load && target !== currentPage.value) {
-      awaitedPage.value = target
-      await load(target)
-      if (call !== latestCall) return
-    }
-    awaitedPage.value = undefined
+  const pageWithin = (pageIndex: number) => clamp(pageIndex, 0, totalPages - 1)
+  const cancelJump = () => (awaitedPage.value = undefined)
+
+  function goTo(pageIndex: number) {
+    cancelJump()
+    const target = pageWithin(pageIndex)
     if (target === currentPage.value) return
     currentPage.value = target
     hasTurned.value = true
@@ -36,17 +32,26 @@ export function useNavigation({ totalPages }: Book, pages: PageImages, onTurn: (
     onTurn(target)
   }
 
+  /** Turns once the page can be seen, unless it was cancelled or another one was chosen meanwhile. */
+  async function jumpTo(pageIndex: number) {
+    const target = pageWithin(pageIndex)
+    if (target === currentPage.value) return void cancelJump()
+    awaitedPage.value = target
+    await pages.ensureImageLoaded(target)
+    if (awaitedPage.value === target) goTo(target)
+  }
+
   /** Takes a page number as typed. */
   async function jumpToPage(entry: string | number) {
     const number = parseInt(String(entry), 10)
-    if (number >= 1 && number <= totalPages) return goTo(number - 1, pages.loadAround)
+    if (number >= 1 && number <= totalPages) return jumpTo(number - 1)
     error.value = { title: '❌ 页码错误', message: `请输入1-${totalPages}之间的页码\n当前页: ${currentPage.value + 1}` }
   }
 
   const notice = computed((): Notice | undefined => {
     if (error.value) return error.value
     if (awaitedPage.value !== undefined)
-      return { title: '🖼️ 加载中...', message: `跳转到${pageName(awaitedPage.value)}` }
+      return { title: '🖼️ 加载中...', message: `跳转到${pageName(awaitedPage.value)}`, cancel: cancelJump }
     if (pages.images.get(currentPage.value)?.state !== 'loading') return undefined
     return hasTurned.value
       ? { title: '🖼️ 加载本页...', message: pageName(currentPage.value) }
@@ -60,8 +65,9 @@ export function useNavigation({ totalPages }: Book, pages: PageImages, onTurn: (
     error,
     notice,
     goTo,
+    cancelJump,
     jumpToPage,
     turnBy: (step: number) => goTo(currentPage.value + step),
-    gotoBookmark: (pageIndex: number) => goTo(pageIndex, pages.ensureImageLoaded),
+    gotoBookmark: jumpTo,
   }
 }

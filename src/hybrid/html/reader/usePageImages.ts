@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import { pageImageAddress, type Book } from './book'
-import { isFarFrom, pagesAround } from './pageWindow'
+import { isFarFrom, neighboursOf } from './pageWindow'
 
 export interface PageImage {
   /** Differs for each attempt, so that a retry gets a new element. */
@@ -16,6 +16,7 @@ export interface PageImage {
 export function usePageImages(book: Book) {
   const images = shallowReactive(new Map<number, PageImage>())
   let attempts = 0
+  let latestCall = 0
 
   function createImage(pageIndex: number, priority: PageImage['priority']) {
     let resolve: () => void
@@ -39,10 +40,20 @@ export function usePageImages(book: Book) {
     return images.get(pageIndex)!.settled
   }
 
-  const loadAround = (centre: number) =>
-    Promise.all(
-      pagesAround(centre, book.totalPages).map((index) => ensureImageLoaded(index, index === centre ? 'high' : 'auto')),
-    )
+  /** Two neighbours at a time, so that a page that is asked for meanwhile waits for no more than these. */
+  async function loadAround(centre: number) {
+    const call = (latestCall += 1)
+    const neighbours = neighboursOf(centre, book.totalPages).values()
+    async function loadNeighbours() {
+      for (const index of neighbours) {
+        if (call !== latestCall) return
+        await ensureImageLoaded(index, 'auto')
+      }
+    }
+    await ensureImageLoaded(centre)
+    void loadNeighbours()
+    void loadNeighbours()
+  }
 
   function evictFarPages(centre: number) {
     for (const [index, { state }] of images) if (isFarFrom(centre, index) && state !== 'loading') images.delete(index)

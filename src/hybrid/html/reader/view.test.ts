@@ -3,7 +3,7 @@ import { bookOf, pageImageAddress } from './book'
 import { availableSize, calculateInitialScale, clampPan, zoomBounds } from './geometry'
 import { createGestures, type Mode } from './gestures'
 import { useNavigation } from './useNavigation'
-import { usePageImages } from './usePageImages'
+import { usePageImages, type PageImages } from './usePageImages'
 
 describe('geometry', () => {
   const phone = { width: 390, height: 844 }
@@ -101,6 +101,10 @@ describe('gestures', () => {
 })
 
 describe('navigation', () => {
+  const settled = () => new Promise((resolve) => setTimeout(resolve))
+  const loadingPages = (images: PageImages['images']) =>
+    [...images].filter(([, { state }]) => state === 'loading').map(([index]) => index)
+
   function setUp() {
     const book = bookOf({ fileId: '7', totalPages: 30, useNativeNav: true })
     const pages = usePageImages(book)
@@ -109,16 +113,28 @@ describe('navigation', () => {
     return { images: pages.images, onTurn, finishLoading, ...useNavigation(book, pages, onTurn) }
   }
 
-  test('a jump asks for its page first, waits for all neighbours and drops far pages', async () => {
-    const { images, jumpToPage, currentPage, finishLoading, notice } = setUp()
-    finishLoading()
+  test('a jump shows its page before it asks for neighbours, which come two at a time', async () => {
+    const { images, jumpToPage, currentPage, notice } = setUp()
     const jump = jumpToPage('21.9')
+    expect([currentPage.value, notice.value?.message, loadingPages(images)]).toEqual([0, '跳转到第21页', [0, 20]])
     images.get(20)!.settle('loaded')
-    await new Promise((resolve) => setTimeout(resolve))
-    expect([currentPage.value, notice.value?.message]).toEqual([0, '跳转到第21页'])
-    finishLoading()
     await jump
-    expect([...images.keys()]).toEqual([20, 21, 19, 22, 18, 23, 17, 24, 16, 25, 15])
+    await settled()
+    expect([currentPage.value, loadingPages(images)]).toEqual([20, [0, 21, 19]])
+    images.get(21)!.settle('loaded')
+    await settled()
+    expect(loadingPages(images)).toEqual([0, 19, 22])
+  })
+
+  test('a cancelled jump stays on its page, also once the other one has come', async () => {
+    const { images, jumpToPage, currentPage, notice, finishLoading } = setUp()
+    finishLoading()
+    const jump = jumpToPage(21)
+    notice.value!.cancel!()
+    expect(notice.value).toBeUndefined()
+    images.get(20)!.settle('loaded')
+    await jump
+    expect(currentPage.value).toBe(0)
   })
 
   test('a bookmark beyond the end leads to the last page, and wins over an earlier jump', async () => {
@@ -129,10 +145,12 @@ describe('navigation', () => {
     expect(onTurn.mock.calls).toEqual([[29]])
   })
 
-  test('a failed image is asked for again at the next turn', () => {
-    const { images, turnBy } = setUp()
+  test('a failed image is asked for again at the next turn', async () => {
+    const { images, turnBy, finishLoading } = setUp()
+    finishLoading()
+    await settled()
     images.get(1)!.settle('failed')
-    void turnBy(1)
+    turnBy(1)
     expect(images.get(1)!.state).toBe('loading')
   })
 
