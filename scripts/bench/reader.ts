@@ -1,5 +1,7 @@
 import type { Frame, Page } from '@playwright/test'
-import { openAs } from '../../tests/app'
+import { scannedPdf } from '../../server/features/uploads/craftedFiles.fixture'
+import { openAs, startSession } from '../../tests/app'
+import type { Backend } from '../../tests/backend'
 import { heapSize, withApp } from './support/app'
 import { median, report } from './support/report'
 
@@ -63,6 +65,23 @@ async function strokeDelays(page: Page, frame: Frame) {
   return delays.jsonValue()
 }
 
+/** The times until each page of an uploaded scan of 90 MB has come, one after the other. */
+async function scanTimes(backend: Backend) {
+  const { token: authorization } = await startSession(backend, '100101')
+  const body = new FormData()
+  body.append('bookTypeId', '1')
+  body.append('uploadFile', new Blob([scannedPdf(80)]), 'scan.pdf')
+  const reply = await fetch(`${backend.url}/api/Book/upload`, { method: 'POST', headers: { authorization }, body })
+  const { data } = (await reply.json()) as { data: { id: string } }
+  const times = []
+  for (let page = 2; page < 12; page++) {
+    const start = performance.now()
+    await (await fetch(`${backend.url}/artFile/Books/${data.id}/${page}.svg`)).text()
+    times.push(performance.now() - start)
+  }
+  return times
+}
+
 await withApp(async ({ backend, openPhone }) => {
   const { page, devtools } = await openPhone({ cpu: 4 })
   await page.addInitScript(noteFirstPage)
@@ -96,4 +115,8 @@ await withApp(async ({ backend, openPhone }) => {
 
   const delays = (await strokeDelays(page, frame)).toSorted((a, b) => a - b)
   report('reader: pen behind the pointer, 95th percentile', delays[Math.floor(delays.length * 0.95)]!, 'ms', FRAME_MS)
+
+  const scan = await scanTimes(backend)
+  report('reader: next page of a 90 MB scan', median(scan), 'ms', 1500)
+  report('  the slowest of ten', Math.max(...scan), 'ms')
 })

@@ -1,3 +1,4 @@
+import { createCanvas } from '@napi-rs/canvas'
 import { zipSync } from 'fflate'
 
 const bytes = (...values: number[]) => {
@@ -52,13 +53,24 @@ export function endlessVideo() {
   ])
 }
 
+const HEADER = '%PDF-1.7\n'
+
 const pdfStream = (content: string, fields = '') =>
   `<< ${fields} /Length ${content.length} >> stream\n${content}\nendstream`
 
 /** The first object is the catalogue. */
 function pdfOf(objects: string[]) {
-  const body = objects.map((object, place) => `${place + 1} 0 obj ${object} endobj`)
-  return Buffer.from(['%PDF-1.7', ...body, 'trailer << /Root 1 0 R >>', '%%EOF'].join('\n'))
+  const parts = objects.map((object, place) => `${place + 1} 0 obj ${object} endobj\n`)
+  let end = HEADER.length
+  const index = parts.map((part) => {
+    const start = end
+    end += part.length
+    return `${String(start).padStart(10, '0')} 00000 n \n`
+  })
+  const size = `${objects.length + 1}`
+  const trailer = `trailer << /Root 1 0 R /Size ${size} >>\nstartxref\n${end}\n%%EOF`
+  const table = `xref\n0 ${size}\n0000000000 65535 f \n${index.join('')}`
+  return Buffer.from([HEADER, ...parts, table, trailer].join(''), 'latin1')
 }
 
 const FORMS = 12
@@ -90,6 +102,30 @@ export function pdfWithoutFont(text: string) {
     `<< ${font} /Subtype /Type0 /Encoding /UniGB-UCS2-H /DescendantFonts [6 0 R] >>`,
     `<< ${font} /Subtype /CIDFontType2 /CIDSystemInfo << /Registry (Adobe) /Ordering (GB1) /Supplement 2 >> /FontDescriptor 7 0 R >>`,
     '<< /Type /FontDescriptor /FontName /SimSun /Flags 4 >>',
+  ])
+}
+
+/** A megabyte for each page, as scanners write them. */
+export function scannedPdf(pages: number) {
+  const canvas = createCanvas(2480, 3508)
+  const context = canvas.getContext('2d')
+  const paper = context.createImageData(canvas.width, canvas.height)
+  for (let place = 0; place < paper.data.length; place++)
+    paper.data[place] = place % 4 === 3 ? 255 : 215 + (Math.imul(place, 2654435761 + place) >>> 27)
+  context.putImageData(paper, 0, 0)
+  const picture = pdfStream(
+    canvas.encodeSync('jpeg', 85).toString('latin1'),
+    '/Subtype /Image /Width 2480 /Height 3508 /ColorSpace /DeviceRGB /BitsPerComponent 8 /Filter /DCTDecode',
+  )
+  const numbers = Array.from({ length: pages }, (_, page) => 4 + 2 * page)
+  return pdfOf([
+    '<< /Type /Catalog /Pages 2 0 R >>',
+    `<< /Type /Pages /Kids [${numbers.map((number) => `${number} 0 R`).join(' ')}] /Count ${pages} >>`,
+    pdfStream('595 0 0 842 0 0 cm /I Do'),
+    ...numbers.flatMap((number) => [
+      `<< /Type /Page /Parent 2 0 R /MediaBox [0 0 595 842] /Contents 3 0 R /Resources << /XObject << /I ${number + 1} 0 R >> >> >>`,
+      picture,
+    ]),
   ])
 }
 
