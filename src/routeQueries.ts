@@ -104,7 +104,7 @@ type QueryKeys = ByRoute<{
   'page_examinationVideo/pages/webView/webView': 'videoInfo' | 'info' | 'pageJump'
   'page_examinationVideo/pages/fileUpload/fileUpload': 'url'
   'page_examinationVideo/pages/getUserMedia_h5': 'info'
-  'page_examinationVideo/pages/exnVideoPlay': 'rush' | 'testRoomID' | 'subjectID'
+  'page_examinationVideo/pages/exnVideoPlay': 'rush' | 'testRoomID' | 'subjectID' | 'isEnded'
   'page_examinationVideo/pages/examScore': 'data'
   'page_examinationVideo/pages/examScoreDetail': 'testStudentID' | 'testRoomID' | 'testID'
   'page_VideoWarehouse/pages/listVideo': 'mkey'

@@ -25,4 +25,6 @@ followSession({ confirmed: setUserAlias, ended: () => setUserAlias() })
 followSession({ confirmed: autoProcessIfNeeded })
 followSession({ confirmed: sendQueuedUploads })
 followSession({ confirmed: recoverRecordings })
+// Without a network no session is confirmed, but its recordings are there.
+void recoverRecordings()
 followSession({ confirmed: () => useBlockStore().sync() })

@@ -135,7 +135,7 @@ for (const store of ['the private file system', 'IndexedDB']) {
     page.once('dialog', (question) => question.accept())
     await Promise.all([page.waitForEvent('dialog'), page.waitForEvent('close'), page.close({ runBeforeUnload: true })])
     await other.reload()
-    await expectText(other, '有1段未完成的录制')
+    await expectText(other, '有1段录制尚未上传')
     await expect.poll(() => downloads).toHaveLength(1)
     expect(await secondsOf(downloads[0]!)).toBeGreaterThan(3)
   })

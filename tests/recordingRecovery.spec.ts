@@ -1,11 +1,24 @@
+import { readFileSync } from 'node:fs'
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { Page } from '@playwright/test'
-import { button, expect as expectAtOnce, expectPage, signInByPassword, test as base, top } from './app'
+import { seedVideos } from '../server/media/seedVideos'
+import {
+  button,
+  expect as expectAtOnce,
+  expectPage,
+  signInByPassword,
+  startSession,
+  test as base,
+  top,
+  type Backend,
+} from './app'
 import { INVIGILATOR, openRecorder, recordTake, rowOf, serverList, stopRecording, UPLOAD_PATH } from './schoolRecorder'
 
 const expect = expectAtOnce.configure({ timeout: 60_000 })
+
+const DAY = 24 * 3_600_000
 
 interface Phone {
   open: () => Promise<Page>
@@ -74,11 +87,13 @@ test('a sign-out asks while videos upload; they wait for their owner and then go
   await expect(page.getByText('正在继续上传1段录制视频')).toBeVisible()
 
   await top(page).getByRole('button', { name: '菜单' }).click()
-  for (const answer of ['继续上传', '退出']) {
-    await button(page, '退出登录').click()
-    await expect(page.getByText('还有1段录制视频没有上传')).toBeVisible()
-    await button(page, answer).click()
-  }
+  await button(page, '退出登录').click()
+  await expect(page.getByText('还有1段录制视频没有上传')).toBeVisible()
+  await button(page, '查看视频').click()
+  await expect(page.getByRole('listitem').filter({ hasText: '张三' })).toContainText('上传中')
+  await button(page, '关闭').click()
+  await button(page, '退出登录').click()
+  await button(page, '退出').click()
   await expectPage(page, 'pages/login/login')
   await page.unrouteAll()
   await signInByPassword(page, INVIGILATOR)
@@ -86,17 +101,64 @@ test('a sign-out asks while videos upload; they wait for their owner and then go
   expect(await recorded(page)).toEqual([[1], [0], [0]])
 })
 
-test('a sign-out asks about a take that waits for a decision, too', async ({ page, backend }) => {
+/** Records 张三, and sets the recording aside. */
+async function leaveTake(page: Page, backend: Backend) {
   await openRecorder(page, backend, 1)
   await rowOf(page, '张三').getByRole('button', { name: '待录制' }).click()
   await stopRecording(page)
   await button(page, '重录').click()
   await button(page, '重录').last().click()
   await expect(rowOf(page, '张三')).toContainText('上传已录')
+}
+
+async function restart(page: Page) {
+  await page.goto('about:blank')
   await page.goto('/')
+}
+
+const unsent = (page: Page) => page.getByRole('dialog', { name: '任务进度' })
+
+test('a recording that was left behind is watched and sent after the end of its room', async ({ page, backend }) => {
+  await backend.clock({ advance: 89 * DAY })
+  await leaveTake(page, backend)
+  await backend.clock({ advance: 2 * DAY })
+  await restart(page)
+  await expect(page.getByText('有1段录制尚未上传')).toBeVisible()
+  await button(page, '查看').click()
+  await expect(unsent(page).getByRole('listitem')).toHaveText(/张三.*琴房101 · .+ · 00:0/)
+  await button(page, '观看').click()
+  const player = page.getByRole('dialog', { name: '张三' })
+  await expect
+    .poll(() => player.locator('video').evaluate((video: HTMLVideoElement) => video.videoWidth))
+    .toBeGreaterThan(0)
+  await button(player, '关闭').click()
+  await button(unsent(page), '上传').click()
+  await expect(page.getByText('暂无任务')).toBeVisible()
+  expect(await recorded(page)).toEqual([[1], [0], [0]])
+})
+
+test('a recording that the server refuses is listed with the reason until it is removed', async ({ page, backend }) => {
+  await leaveTake(page, backend)
+  const { token } = await startSession(backend, '100003')
+  const file = { name: 'a.mp4', mimeType: 'video/mp4', buffer: readFileSync(seedVideos[1]!.path) }
+  const address = `/artTestController/UploadTestStudentVideo1?testStudentID=101`
+  await page.request.post(address, { headers: { Authorization: token }, multipart: { file } })
+  await button(page, '任务').click()
+  await button(unsent(page), '上传').click()
+  await expect(unsent(page)).toContainText(/该考生已有视频（吴老师于.+上传），没有被覆盖/)
+
+  await restart(page)
   await top(page).getByRole('button', { name: '菜单' }).click()
   await button(page, '退出登录').click()
   await expect(page.getByText('还有1段录制视频没有上传')).toBeVisible()
+  await button(page, '查看视频').click()
+  await expect(unsent(page)).toContainText('该考生已有视频')
+  await button(page, '移除').click()
+  await button(page.getByRole('dialog', { name: '移除视频' }), '移除').click()
+  await expect(page.getByText('暂无任务')).toBeVisible()
+  await button(page, '关闭').click()
+  await button(page, '退出登录').click()
+  await expectPage(page, 'pages/login/login')
 })
 
 test('a session that ends elsewhere cuts no recording: the sign-in waits for its end, the upload for the sign-in', async ({

@@ -84,7 +84,7 @@ test('the room outlasts a reload; a finished examinee is recorded anew; back ask
   await expect.poll(() => albumOf(page)).toHaveLength(1)
   await page.goto('/')
   await page.reload()
-  await expect(page.getByText('有1段未完成的录制')).toBeVisible()
+  await expect(page.getByText('有1段录制尚未上传')).toBeVisible()
   expect(await backend.requests(UPLOAD_PATH)).toEqual([])
 })
 
@@ -160,7 +160,7 @@ test('the web recorder keeps each take with its examinee, whoever is chosen by t
   await expect(frame.getByRole('timer')).not.toHaveText(/06:00|05:5[6-9]/)
   await page.getByRole('button', { name: '返回' }).click()
   await button(page, '退出').click()
-  await expect(page.getByText('有1段未完成的录制')).toBeVisible()
+  await expect(page.getByText('有1段录制尚未上传')).toBeVisible()
   expect(await page.evaluate('Object.keys(localStorage)')).toEqual(
     expect.arrayContaining(['Authorization', 'userInfo']),
   )

@@ -203,3 +203,15 @@ test('the import page hands over only its own rows, and keeps its storage apart'
   await expect.poll(ownToken).toBeNull()
   expect(await stored(page, 'Authorization')).toBeTruthy()
 })
+
+test('after the end of a room nobody is recorded there, but a video can still be chosen', async ({ page, backend }) => {
+  await backend.clock({ advance: 91 * 24 * 3_600_000 })
+  await page.addInitScript("localStorage.setItem('exaUrlKey', '1')")
+  await openAs(page, backend, teacher, '/#/pages/examination/examinationList')
+  const room = top(page).getByRole('article').filter({ hasText: '琴房101' })
+  await room.getByText('补传视频').click()
+  await row(page, 1).getByText('待录制').click()
+  await expectText(page, '考试已结束')
+  await pickVideo(page, () => row(page, 1).getByText('选择视频').click())
+  await expect(row(page, 1)).toContainText('已完成', { timeout: 30_000 })
+})

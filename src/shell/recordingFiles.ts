@@ -52,8 +52,8 @@ export interface RecordingFile {
   append: (slice: Blob) => Promise<boolean>
   /** The whole video, backed by the disk. */
   read: () => Promise<Blob>
-  /** Resolves to whether the album has it; makes one copy at most. */
-  saveToAlbum: () => Promise<boolean>
+  /** Resolves to whether the album has it. It gets one copy, and another one only `again`. */
+  saveToAlbum: (again?: boolean) => Promise<boolean>
   /** Only for what the server or the album has, or what the user has thrown away. */
   delete: () => Promise<void>
   /** Leaves it on disk, to be found at the next start. */
@@ -99,7 +99,15 @@ async function readNote(id: string): Promise<RecordingNote> {
   }
 }
 
-function openFile(id: string, count: number, note: RecordingNote, close: () => void): RecordingFile {
+/** When the disk was full, or the app closed during a write, only so many slices are there without a gap. */
+async function countIntactSlices(id: string, count: number) {
+  let place = 0
+  while (place < count && (await sliceStore.read(`${id}~${place}`))) place++
+  return place
+}
+
+/** `places` is how many slices have a file, if more than `count` have content. */
+function openFile(id: string, count: number, note: RecordingNote, close: () => void, places = count): RecordingFile {
   const [, shortId, name] = id.split('~') as [string, string, string]
   let written: Promise<unknown> = Promise.resolve()
   let albumCopy = Promise.resolve(false)
@@ -124,9 +132,9 @@ function openFile(id: string, count: number, note: RecordingNote, close: () => v
     const slices: Blob[] = []
     for (let place = 0; place < count; place++) {
       const slice = await sliceStore.read(`${id}~${place}`)
-      if (slice) slices.push(slice)
-      // Only the last slice can be cut off by a crash; a video with a hole must not pass for the whole.
-      else if (place < count - 1) throw new Error('录制文件读取失败')
+      // A video with a hole must not pass for the whole.
+      if (!slice) throw new Error('录制文件读取失败')
+      slices.push(slice)
     }
     return new Blob(slices, { type: `video/${name.split('.').at(-1)}` })
   }
@@ -149,12 +157,13 @@ function openFile(id: string, count: number, note: RecordingNote, close: () => v
       if (!count) void writeNote()
       return write(count++, slice)
     },
-    saveToAlbum: () => (albumCopy = albumCopy.then(() => note.isInAlbum || copyToAlbum().catch(() => false))),
+    saveToAlbum: (again = false) =>
+      (albumCopy = albumCopy.then(() => (note.isInAlbum && !again) || copyToAlbum().catch(() => false))),
     async delete() {
       await Promise.all([written, albumCopy])
       await sliceStore.write(`${id}~${DELETED}`, new Blob([String(erasableAt)]))
       close()
-      setTimeout(() => void erase(id, count), Math.max(0, erasableAt - Date.now()))
+      setTimeout(() => void erase(id, Math.max(count, places)), Math.max(0, erasableAt - Date.now()))
     },
   }
 }
@@ -166,6 +175,14 @@ export async function createRecordingFile(owner: string, name: string, subject?:
   return openFile(id, 0, newNote(Date.now(), subject), (await lock(id))!)
 }
 
+/** Of what was lost on the way to the disk nobody has decided anything: only whole recordings are sent unasked. */
+async function openFormerFile(id: string, count: number, close: () => void) {
+  const [note, intact] = [await readNote(id), await countIntactSlices(id, count)]
+  if (intact < count) Object.assign(note, { seconds: intact, state: note.state === 'toSend' ? 'held' : note.state })
+  note.seconds ||= intact
+  return openFile(id, intact, note, close, count)
+}
+
 /** Opens the recordings of `owner` that nobody has open, and erases everybody's deleted ones on the way. */
 export async function openAbandonedFiles(owner: string) {
   const files: RecordingFile[] = []
@@ -175,11 +192,14 @@ export async function openAbandonedFiles(owner: string) {
     // Counted under the lock: another tab may have written or erased slices until now.
     const count = (await sliceCounts()).get(id) ?? 0
     const erasableAt = await (await sliceStore.read(`${id}~${DELETED}`))?.text()
-    if (!erasableAt && id.startsWith(`${owner}~`)) {
-      files.push(openFile(id, count, await readNote(id), unlock))
+    const isOwn = !erasableAt && id.startsWith(`${owner}~`)
+    // The app closed during the very first slice.
+    const isEmpty = isOwn && count < 2 && !(await sliceStore.read(`${id}~0`))
+    if (isOwn && !isEmpty) {
+      files.push(await openFormerFile(id, count, unlock))
       continue
     }
-    if (erasableAt && Number(erasableAt) <= Date.now()) await erase(id, count)
+    if (isEmpty || (erasableAt && Number(erasableAt) <= Date.now())) await erase(id, count)
     unlock()
   }
   return files.sort((one, other) => one.note.startedAt - other.note.startedAt)

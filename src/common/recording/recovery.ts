@@ -3,7 +3,8 @@ import { openAbandonedFiles, type RecordingFile } from '@/shell/recordingFiles'
 import { currentUser, hasSession, sessionNumber } from '@/utils/session'
 import { addHandIn, type Attempt } from '../exams/handIn'
 import { addExamineeUpload, type ExamineeSubject } from '../school/examineeUploads'
-import { heldUploads, moveToAlbum, runningUploads } from './uploadQueue'
+import { unsentList } from './unsentList'
+import { moveToAlbum, runningUploads } from './uploadQueue'
 
 const TOAST_TIME = 5000
 
@@ -23,10 +24,8 @@ export function takeUpRecording(file: RecordingFile) {
 
 /** Resolves to whether the recording belonged in the album, and is there now. */
 async function recover(file: RecordingFile) {
-  const video = await file.read().catch(() => undefined)
-  if (video?.size === 0) await file.delete()
-  else if (!takeUpRecording(file)) return moveToAlbum(file)
-  else if (file.note.state === 'held') void file.saveToAlbum()
+  if (!takeUpRecording(file)) return moveToAlbum(file)
+  if (file.note.state === 'held') void file.saveToAlbum()
   return false
 }
 
@@ -42,10 +41,9 @@ async function recoverAll() {
   }
   if (!files.length || sessionNumber() !== session) return
   const running = runningUploads().length
-  const held = heldUploads().length
+  unsentList.isAnnounced = true
   const lines = [
     running && `正在继续上传${running}段录制视频，请勿关闭应用`,
-    held && `有${held}段未完成的录制，请在对应考场的列表或考试中处理`,
     inAlbum && `发现${inAlbum}段未上传的录制视频，已保存至相册`,
   ].filter(Boolean)
   if (lines.length) showToast(lines.join('\n'), { duration: TOAST_TIME })

@@ -1,5 +1,6 @@
 import { showModal } from '@/shell/feedback'
 import { recoverRecordings } from './recovery'
+import { openUnsentList } from './unsentList'
 import { heldUploads, runningUploads } from './uploadQueue'
 
 /**
@@ -9,13 +10,13 @@ import { heldUploads, runningUploads } from './uploadQueue'
 export async function confirmSignOut() {
   await recoverRecordings()
   const count = runningUploads().length + heldUploads().length
-  return (
-    count === 0 ||
-    showModal({
-      title: '视频尚未上传完成',
-      content: `还有${count}段录制视频没有上传。视频会保留在本机，待您再次登录此账号后继续上传。确定现在退出吗？`,
-      confirmText: '退出',
-      cancelText: '继续上传',
-    })
-  )
+  if (!count) return true
+  const isLeaving = await showModal({
+    title: '视频尚未上传完成',
+    content: `还有${count}段录制视频没有上传。视频会保留在本机，待您再次登录此账号后处理。确定现在退出吗？`,
+    confirmText: '退出',
+    cancelText: '查看视频',
+  })
+  if (!isLeaving) openUnsentList()
+  return isLeaving
 }

@@ -42,7 +42,7 @@ interface Upload {
 }
 
 /** A recording that is to be sent is in one of the last four states. */
-export type UploadState = Exclude<RecordingState, 'toSend'> | 'compressing' | 'waiting' | 'uploading' | 'failed'
+type UploadState = Exclude<RecordingState, 'toSend'> | 'compressing' | 'waiting' | 'uploading' | 'failed'
 
 const uploadStateTexts: Record<UploadState, string> = {
   held: '尚未上传，请选择处理方式',

@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope, nextTick, type EffectScope } from 'vue'
 import { recoverRecordings } from '@/common/recording/recovery'
-import { uploadJobs } from '@/common/recording/uploadQueue'
+import { unsentList } from '@/common/recording/unsentList'
+import { heldUploads, uploadJobs } from '@/common/recording/uploadQueue'
 import { recordingOf } from '@/common/school/examineeUploads'
 import { uploadRecordedVideo } from '@/interface/school/rooms'
-import { feedback } from '@/shell/feedback'
 import { openAbandonedFiles } from '@/shell/recordingFiles'
 import { beginSession, loginOutStorage } from '@/utils/session'
 import type { TestRoomStudent } from '@contract/school/rooms'
@@ -68,7 +68,6 @@ async function reconnect() {
 async function killAndRestart() {
   loginOutStorage()
   beginSession({ userCode: '1' }, 'token')
-  feedback.toast = undefined
   await recoverRecordings()
 }
 
@@ -134,5 +133,6 @@ test.each(Object.keys(accidents))('after %s only what was confirmed is sent, and
   await reconnect()
   await expect.poll(() => uploadJobs.size).toBe(offers)
   expect(sent).toHaveBeenCalledTimes(sends)
-  expect(feedback.toast?.text.includes(`有${offers}段未完成`)).toBe(offers > 0)
+  expect(heldUploads()).toHaveLength(offers)
+  expect(unsentList.isAnnounced).toBe(true)
 })

@@ -1,5 +1,4 @@
-import { computed, ref } from 'vue'
-import { uploadsOf } from '@/common/school/examineeUploads'
+import { ref } from 'vue'
 import { getRoomStudents } from '@/interface/school/rooms'
 import { useAppEvent } from '@/shell/appEvents'
 import type { TestRoomStudent } from '@contract/school/rooms'
@@ -13,9 +12,6 @@ export function useRoomExaminees(merge: Merge = (_, fetched) => fetched) {
   let version = 0
 
   const examineeOf = (ID?: number) => examinees.value.find((examinee) => examinee.ID === ID)
-
-  /** Unfinished or failed, in the order of the list. */
-  const uploads = computed(() => examinees.value.flatMap(uploadsOf))
 
   function markUploadedTakes() {
     for (const { ID, take } of uploadedTakes) {
@@ -42,5 +38,5 @@ export function useRoomExaminees(merge: Merge = (_, fetched) => fetched) {
     uploadedTakes.push(uploaded)
     markUploadedTakes()
   })
-  return { examinees, examineeOf, uploads, replace, refresh }
+  return { examinees, examineeOf, replace, refresh }
 }

@@ -31,7 +31,7 @@ export const hasFinishedGuide = () => Boolean(getStorage<{ finishGuide?: string 
 export function useRoomRecorder(view: RoomRecorderView, onTrialEnd?: (file: RecordingFile) => void) {
   const session = useRecordingSession(view.recorder, { onTrialEnd })
   const { recorder } = session
-  const { examinees, examineeOf, uploads, replace, refresh } = useRoomExaminees(mergeExaminees)
+  const { examinees, examineeOf, replace, refresh } = useRoomExaminees(mergeExaminees)
   const { after } = useTimers()
   const room = shallowRef<RoomHandOver>()
   const roomInfo = shallowRef<TestRoomInfo>()
@@ -132,7 +132,6 @@ export function useRoomRecorder(view: RoomRecorderView, onTrialEnd?: (file: Reco
     session,
     recorder,
     examinees,
-    uploads,
     selectedTracks,
     ...trackChoice,
     maxSeconds,

@@ -25,7 +25,7 @@ const REFRESH_INTERVAL = 30_000
 export function useWebRoomRecorder({ testRoomID, subjectID }: HandedRoom) {
   /** On iOS a trial recording comes first. */
   const isTrialDue = ref(platform === 'ios')
-  const { examinees, examineeOf, uploads, refresh } = useRoomExaminees()
+  const { examinees, examineeOf, refresh } = useRoomExaminees()
   const session = useRecordingSession('webRoom', {
     onStop: ({ isInterrupted }): void => (isInterrupted ? session.setAside() : session.upload()),
     onTrialEnd(file) {
@@ -107,7 +107,6 @@ export function useWebRoomRecorder({ testRoomID, subjectID }: HandedRoom) {
     reload: room.retry,
     isTrialDue,
     examinees,
-    uploads,
     nowStudent,
     nextStudent,
     complete,
