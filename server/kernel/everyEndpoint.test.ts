@@ -5,6 +5,7 @@ import { accountOf } from './accounts'
 import { sqlite } from './database'
 import type { Route } from './endpoint'
 import { loadFeatures } from './features'
+import { multiplyRows } from './multipliedRows.fixture'
 import { DEFAULT_MAX_BYTES, SESSION_ENDED } from './routing'
 import { longestBody, sampleFields } from './sampleFields.fixture'
 import { beginSession, endSessions } from './sessions'
@@ -108,4 +109,51 @@ test.each(routes.filter(takesText))('$name takes a body as large as its fields, 
   const characters = longestBody(declared.fields)
   if (declared.maxBytes) expect(declared.maxBytes).toBeLessThanOrEqual(characters * MAX_CHARACTER_BYTES)
   else expect(characters).toBeLessThan(DEFAULT_MAX_BYTES)
+})
+
+/** The kernel's own, and what operators enter. */
+const FIXED_TABLES =
+  /^(sqlite_.*|seeded.*|accounts|sessions|jobs|uploads|answeredRequests|dailyUses|schools|schoolDeals|banners|vouchers|dressingItems)$/
+
+/** The lists without pages, and what bounds them. */
+const boundedLists: Record<string, string> = {
+  'GET /api/Bookmark/list': 'a user has 1000 bookmarks at most',
+  'GET /api/Book/GetAllPublicBooks': 'operators add these books',
+  'GET /api/Book/GetUserAllBooks': 'uploads are limited',
+  'GET /api/VelMora/GetSignInStats': 'one a day',
+  'GET /GetCouseOrderDetailByCouseID': 'one for each buyer',
+  'POST /GetUserBankAccount': 'a user has 20 of a kind at most',
+  'POST /artSchoolNewController/GetSchoolRoomList': 'a test has 200 rooms at most',
+  'POST /questionInfoController/GetNoDoQuestionSort': 'the question bank',
+  'POST /questionInfoController/GetNoDoQuestionInfo': 'the question bank',
+}
+
+const lengthsIn = (value: unknown): number[] =>
+  value instanceof Object ? [Array.isArray(value) ? value.length : 0, ...Object.values(value).flatMap(lengthsIn)] : []
+
+test('no list sends all that users have made', { timeout: 120_000 }, async () => {
+  const harmless = routes.filter(({ name }) => !/delete|remove|clear|cancel/i.test(name))
+  async function askAll(preferred?: string) {
+    const replies = []
+    for (const userCode of [STUDENT, TEACHER, PRINCIPAL]) {
+      for (const { name, declared } of harmless) {
+        const { body } = await send(
+          requestFor(name, sampleFields(declared.fields, userCode, preferred)),
+          beginSession(userCode),
+        )
+        replies.push({ name, body })
+      }
+    }
+    return replies
+  }
+  await askAll()
+  multiplyRows(150, (table) => !FIXED_TABLES.test(table))
+
+  const long = new Set<string>()
+  for (const preferred of [undefined, '', '1', '2']) {
+    for (const { name, body } of await askAll(preferred)) {
+      if (body.startsWith('{') && Math.max(...lengthsIn(JSON.parse(body))) > 100) long.add(name)
+    }
+  }
+  expect([...long].sort()).toEqual(Object.keys(boundedLists).sort())
 })
