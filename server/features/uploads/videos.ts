@@ -1,7 +1,7 @@
 import { existsSync, linkSync, renameSync, rmSync, statSync } from 'node:fs'
 import { join } from 'node:path'
 import { setTimeout as wait } from 'node:timers/promises'
-import { eq } from 'drizzle-orm'
+import { eq, sql } from 'drizzle-orm'
 import { HOUR, MINUTE, now, SECOND } from '../../kernel/clock'
 import { afterCommit, db, transaction } from '../../kernel/database'
 import { file, notFound } from '../../kernel/endpoint'
@@ -19,7 +19,13 @@ const FILES = { mp4: 'video.mp4', hls: 'video.m3u8' }
 
 const folderOf = (id: string, format: VideoFormat) => join(derivedFolder(id), format)
 
-const conversionsOf = (id: string) => db.select().from(convertedVideos).where(eq(convertedVideos.uploadId, id)).all()
+const byUpload = db
+  .select()
+  .from(convertedVideos)
+  .where(eq(convertedVideos.uploadId, sql.placeholder('id')))
+  .prepare()
+
+const conversionsOf = (id: string) => byUpload.all({ id })
 
 const running = new Map<string, Promise<void>>()
 
