@@ -219,6 +219,16 @@ test("any teacher scores in a student's room, and becomes its judge", async ({ p
   await expect(button(page, /晓棠\s*87/)).toBeVisible()
 })
 
+test("a teacher joins a student's room by its code after the end, and goes on to score", async ({ page, backend }) => {
+  await openAs(page, backend, teacher, at('joinExamRoom'))
+  await page.getByLabel('房间号').fill('735168402291')
+  await button(page, '下一步').click()
+  await button(page, '您是本场评委，查看考生并打分').click()
+  await button(page, /晓棠/).click()
+  await button(page, '进入打分').click()
+  await expect(button(page, '提交成绩')).toBeVisible()
+})
+
 test('the review list shows who was added, even when another one failed', async ({ page, backend }) => {
   await openAs(page, backend, teacher, at('examReviews', '?examId=2100'))
   await button(page, '添加考生').click()
@@ -256,5 +266,5 @@ test("a late room name doesn't replace a newer one, and a teacher chooses her ro
   await page.getByLabel('房间号').fill('520131488')
   await button(page, '下一步').click()
   await expect(button(page, '进入考试云录制')).toBeEnabled()
-  await expect(page.getByText(/^评委可在/)).toHaveCount(0)
+  await expect(button(page, /^您是本场评委/)).toHaveCount(0)
 })
