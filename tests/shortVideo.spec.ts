@@ -38,6 +38,27 @@ test('an unplayable video is passed in either direction, and closes no page', as
   await expectPlaying(page, '茉莉花')
 })
 
+test('the next video leaves the line to the one being watched until that has enough in hand', async ({
+  page,
+  backend,
+}) => {
+  const asked: string[] = []
+  let answer = () => {}
+  const isAnswered = new Promise<void>((resolve) => (answer = resolve))
+  await page.route('**/static/videos/*', async (route) => {
+    asked.push(new URL(route.request().url()).pathname)
+    await isAnswered
+    await route.continue()
+  })
+  await openAs(page, backend, student, firstVideo)
+  await nextIsLoaded(page)
+  await page.waitForTimeout(1000)
+  expect(new Set(asked).size).toBe(1)
+  answer()
+  await expectPlaying(page, '欢乐颂')
+  await expect.poll(() => new Set(asked).size).toBe(2)
+})
+
 test('a lost line stops a video, and the video goes on once it is back', async ({ page, backend }) => {
   await openAs(page, backend, student, firstVideo)
   await expectPlaying(page, '欢乐颂')

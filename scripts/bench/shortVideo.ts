@@ -1,7 +1,8 @@
 import { openAs } from '../../tests/app'
 import { currentSlide, firstVideo, serveVideos, swipeUp } from '../../tests/shortVideo'
-import { heapSize, withApp, WITHOUT_JIT, type Bench } from './support/app'
+import { heapSize, throttle, withApp, WITHOUT_JIT, type Bench } from './support/app'
 import { median, report } from './support/report'
+import { publishStreams } from './support/streams'
 
 /**
  * Runs in the page: waits for the next slide, then times its video from the finger's lifting. The first frame replaces
@@ -60,6 +61,37 @@ async function swipeThrough({ backend, openPhone }: Bench) {
   return { swipes, heapRatio: late / early }
 }
 
+/** Runs in the page: how long the first video keeps its viewer waiting, in milliseconds, at the start and later on. */
+async function watchFirstVideo(address: string) {
+  const WATCHED_TIME = 20_000
+  const waits: number[] = []
+  let since = performance.now()
+  const mark = (event: Event) => {
+    if (event.type === 'waiting') since = performance.now()
+    else waits.push(performance.now() - since)
+  }
+  addEventListener('playing', mark, true)
+  location.hash = address
+  while (!waits.length) await new Promise(requestAnimationFrame)
+  addEventListener('waiting', mark, true)
+  await new Promise((resolve) => setTimeout(resolve, WATCHED_TIME))
+  const [start, ...stalls] = waits
+  return { start: start!, stalled: stalls.reduce((sum, wait) => sum + wait, 0) }
+}
+
+/** A video of 1.5 Mbit/s on a line of 2.5, which has little to spare for others. */
+async function watchOnPoorLine({ backend, openPhone }: Bench) {
+  const studio = await openPhone()
+  const streams = await publishStreams(studio.page, backend, 3, { seconds: 30, bitsPerSecond: 1_500_000 })
+  await studio.page.close()
+  const { page, devtools } = await openPhone()
+  await serveVideos(page, streams.length, (place) => ({ videoM3u8Urls: streams[place] }))
+  await openAs(page, backend, '100101')
+  await page.waitForTimeout(3000)
+  await throttle(devtools, { network: { latencyMs: 60, bitsPerSecond: 2_500_000 } })
+  return page.evaluate(watchFirstVideo, firstVideo.slice(1))
+}
+
 const AUTOPLAY = '--autoplay-policy=no-user-gesture-required'
 
 await withApp(
@@ -73,6 +105,10 @@ await withApp(
     )
     report('short video: swipe to a moving picture, median, CPU ÷ 4', median(swipes.map(({ moving }) => moving)), 'ms')
     report('short video: heap with compiled code, 100 swipes ÷ 10', heapRatio, '×')
+
+    const { start, stalled } = await watchOnPoorLine(bench)
+    report('short video: opening to a moving picture, poor line', start, 'ms', 8000)
+    report('short video: stalls in the first 20 s, poor line', stalled, 'ms', 500)
   },
   [AUTOPLAY],
 )

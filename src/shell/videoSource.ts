@@ -1,3 +1,5 @@
+import type Hls from 'hls.js/light'
+
 /** The codes of a media element's error. */
 export const MediaErrorCode = { network: 2, decoding: 3, unsupported: 4 }
 
@@ -14,12 +16,46 @@ async function errorCodeOf(video: HTMLVideoElement, address: string) {
 }
 
 /**
- * Gives a video element its source: files play natively, HLS playlists through hls.js, which is loaded for the first
- * one. `ready` resolves once the element may be told to play; `release` ends the download.
+ * How much of a video is loaded before it plays: as a media element's `preload`, and "beginning" for one that is likely to
+ * play next.
  */
-export function attachVideoSource(video: HTMLVideoElement, address: string, onError: (code: number) => void) {
+export type Preload = 'none' | 'metadata' | 'beginning' | 'auto'
+
+interface SourceOptions {
+  preload: Preload
+  /** In seconds. */
+  startAt: number
+  onError: (code: number) => void
+}
+
+/** In seconds: hls.js goes on loading segments until it has as much. */
+const BEGINNING = 1
+
+/**
+ * Gives a video element its source: files play natively, HLS playlists through hls.js, which is loaded for the first
+ * one. `ready` resolves once the element may be told to play; `load` changes how much may be loaded from now on; `release`
+ * ends the download.
+ */
+export function attachVideoSource(video: HTMLVideoElement, address: string, options: SourceOptions) {
+  const { startAt, onError } = options
+  let { preload } = options
   let isReleased = false
-  let engine: { destroy: () => void } | undefined
+  let engine: Hls | undefined
+  let fullLength = 0
+  let isLoading = false
+
+  function load(wanted: Preload) {
+    preload = wanted
+    if (preload === 'beginning') video.preload = 'auto'
+    // With "none" a download that has begun would go on.
+    else video.preload = preload === 'none' && video.readyState ? 'metadata' : preload
+    if (!engine) return
+    engine.config.maxMaxBufferLength = preload === 'auto' ? fullLength : BEGINNING
+    if (preload === 'none') engine.stopLoad()
+    else if (!isLoading && engine.levels.length) engine.startLoad(video.currentTime || -1)
+    else if (!isLoading) engine.loadSource(address)
+    isLoading = preload !== 'none'
+  }
 
   async function reportError() {
     const code = await errorCodeOf(video, address)
@@ -28,12 +64,18 @@ export function attachVideoSource(video: HTMLVideoElement, address: string, onEr
   video.addEventListener('error', reportError)
 
   async function attach() {
+    load(preload)
     // Phones without media sources play HLS by themselves.
-    if (!isPlaylist(address) || !('MediaSource' in window)) return void (video.src = address)
+    if (!isPlaylist(address) || !('MediaSource' in window)) {
+      video.src = address
+      if (startAt) video.currentTime = startAt
+      return
+    }
     const { default: Hls } = await import('hls.js/light')
     if (isReleased) return
-    const hls = new Hls()
+    const hls = new Hls({ startPosition: startAt || -1 })
     engine = hls
+    fullLength = hls.config.maxMaxBufferLength
     hls.on(Hls.Events.ERROR, (_event, { fatal, type, details, response }) => {
       if (!fatal) return
       // hls.js counts these as network errors, though trying again won't help.
@@ -41,8 +83,8 @@ export function attachVideoSource(video: HTMLVideoElement, address: string, onEr
         onError(MediaErrorCode.unsupported)
       else onError(type === Hls.ErrorTypes.NETWORK_ERROR ? MediaErrorCode.network : MediaErrorCode.decoding)
     })
-    hls.loadSource(address)
     hls.attachMedia(video)
+    load(preload)
   }
 
   function release() {
@@ -53,7 +95,11 @@ export function attachVideoSource(video: HTMLVideoElement, address: string, onEr
     video.load()
   }
 
-  return { ready: attach().catch(() => void (isReleased || onError(MediaErrorCode.network))), release }
+  return {
+    ready: attach().catch(() => void (isReleased || onError(MediaErrorCode.network))),
+    load,
+    release,
+  }
 }
 
 /** A video in full screen would hide a dialog. */

@@ -27,7 +27,7 @@ export interface Bench {
   openPhone: (throttling?: Throttling) => Promise<Phone>
 }
 
-async function throttle(devtools: CDPSession, { cpu = 1, network }: Throttling) {
+export async function throttle(devtools: CDPSession, { cpu = 1, network }: Throttling) {
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: cpu })
   if (!network) return
   await devtools.send('Network.enable')
