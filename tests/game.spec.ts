@@ -38,7 +38,11 @@ async function startDuel(page: Page, backend: Backend, duelLength: number) {
   return opponent
 }
 
-test('two players duel, one result is stored, and the loser reviews it', async ({ page: a, browser, backend }) => {
+test('two players duel, one result is stored, and the loser reviews it and finds a star again', async ({
+  page: a,
+  browser,
+  backend,
+}) => {
   await backend.set(A, { duelLength: 2 })
   const b = await (await browser.newContext()).newPage()
   await Promise.all([openAs(a, backend, A, LOBBY), openAs(b, backend, B, LOBBY)])
@@ -56,6 +60,13 @@ test('two players duel, one result is stored, and the loser reviews it', async (
   expect(await backend.requests(UPLOAD)).toMatchObject([{ body: { loseUserCode: B, correctDouble: '50.00' } }])
   await press(b, '查看我的做题记录')
   await expect(top(b).getByText('被抢答')).toBeVisible()
+
+  const star = top(b).getByRole('button', { name: '收藏', exact: true })
+  await star.click()
+  await expect(b.getByText('收藏为重要')).toBeVisible()
+  await b.goBack()
+  await press(b, '查看我的做题记录')
+  await expect(star).toHaveAttribute('aria-pressed', 'true')
   await b.context().close()
 })
 

@@ -19,7 +19,10 @@ test('a score card keeps its own practice, also after another one and a reload, 
 }) => {
   const stems = ['第一份练习', '第二份练习']
   await page.route(`**${bank}`, async (route) => {
-    if (route.request().postData()!.includes('name="ID"')) return route.continue()
+    if (route.request().postData()!.includes('name="ID"')) {
+      await page.waitForTimeout(500)
+      return route.continue()
+    }
     const json = await (await route.fetch()).json()
     const [question] = json.data.list
     for (const option of question.questionBankAnswerList) option.isCorrect = option.answerOptions === 'A' ? '1' : '0'

@@ -24,6 +24,7 @@ export function useQuestionStar(question: QuestionRecord, isStoredCopy = false) 
   async function loadLevel(isQuiet?: boolean) {
     const found = await listGeneralBank({ ID: question.id }, isQuiet).catch(() => undefined)
     if (found) level.value ??= found[0]?.collectionLevel ?? 0
+    return level.value
   }
   if (isStoredCopy) void loadLevel(true)
 
@@ -71,7 +72,11 @@ export function useQuestionStar(question: QuestionRecord, isStoredCopy = false) 
     showResult(next, reply.data.nowCollectionCount)
   }
 
-  const toggle = () => (level.value === undefined ? loadLevel() : setLevel(level.value ? 0 : 1))
+  async function toggle() {
+    if (level.value !== undefined) return setLevel(level.value ? 0 : 1)
+    // The tap was meant to add a star, which may be there already.
+    if ((await loadLevel()) === 0) await setLevel(1)
+  }
 
   return { level, isNoticeOpen, toggle, markVeryImportant: () => setLevel(2) }
 }
