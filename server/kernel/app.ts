@@ -9,6 +9,7 @@ import { text } from '@contract/fields'
 import { addBodyParsers } from './bodies'
 import { MINUTE } from './clock'
 import { implement, Refusal, UNAVAILABLE, type Route } from './endpoint'
+import { failureReply, logFailure } from './failures'
 import { loadFeatures } from './features'
 import { MAX_FRAME_BYTES, type Hub } from './hub'
 import { startJobs } from './jobs'
@@ -42,8 +43,9 @@ function handleError(error: FastifyError | Refusal, request: FastifyRequest, rep
   if (code < 500)
     return reply.status(code).send({ code, message: code === 413 ? '上传的内容太大' : '请求内容无法读取' })
   // Without the query, which may hold a token. A client that left in mid-reply is no error of ours.
-  if (error.code !== 'ERR_STREAM_PREMATURE_CLOSE') console.error(`${request.method} ${request.routeOptions.url}`, error)
-  return reply.status(500).send({ code: 500, message: '服务器内部错误' })
+  if (error.code !== 'ERR_STREAM_PREMATURE_CLOSE') logFailure(`${request.method} ${request.routeOptions.url}`, error)
+  const failure = failureReply(error)
+  return reply.status(failure.code).send(failure)
 }
 
 export async function buildApp(https?: { cert: string; key: string }) {

@@ -5,6 +5,7 @@ import { count, sql, type Column, type SQL } from 'drizzle-orm'
 import { drizzle } from 'drizzle-orm/better-sqlite3'
 import { migrate } from 'drizzle-orm/better-sqlite3/migrator'
 import type { SQLiteTable } from 'drizzle-orm/sqlite-core'
+import { logFailure } from './failures'
 import { featuresWith } from './features'
 import { createLogSync } from './logSync'
 import { dataDirectory } from './settings'
@@ -41,7 +42,7 @@ function runWhenStored(done: (() => void)[]) {
   earlier = earlier
     .then(stored)
     .then(run)
-    .catch((error) => console.error('写入磁盘后的操作失败', error))
+    .catch((error) => logFailure('写入磁盘后的操作失败', error))
     .finally(() => waiting--)
 }
 

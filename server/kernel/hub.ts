@@ -7,6 +7,7 @@ import { runInTurn } from './callPace'
 import { MINUTE } from './clock'
 import { afterCommit, transaction } from './database'
 import { Refusal, refuse } from './endpoint'
+import { failureReply, logFailure } from './failures'
 import { onReset } from './reset'
 import { SESSION_ENDED } from './routing'
 import { accountOfSession, hashToken, sessionEvents } from './sessions'
@@ -82,8 +83,8 @@ function attempt(name: string, work: () => unknown) {
     return { result: transaction(work) ?? null }
   } catch (error) {
     if (error instanceof Refusal) return { error: error.message }
-    console.error(name, error)
-    return { error: '服务器内部错误' }
+    logFailure(name, error)
+    return { error: failureReply(error).message }
   }
 }
 

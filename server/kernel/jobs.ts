@@ -2,6 +2,7 @@ import { setImmediate } from 'node:timers/promises'
 import { and, eq, lte } from 'drizzle-orm'
 import { MINUTE, now, SECOND } from './clock'
 import { db, transaction } from './database'
+import { logFailure } from './failures'
 import { onReset } from './reset'
 import { jobs } from './tables'
 
@@ -33,7 +34,7 @@ export async function runDueJobs() {
         if (db.delete(jobs).where(isStillDue).run().changes) runners.get(kind)?.(subject)
       })
     } catch (error) {
-      console.error(`任务 ${kind} ${subject} 失败`, error)
+      logFailure(`任务 ${kind} ${subject} 失败`, error)
       scheduleJob(kind, subject, now() + MINUTE)
     }
     await setImmediate()
@@ -46,7 +47,7 @@ export function startJobs() {
   const schedule = () => (timer = setTimeout(run, TICK).unref())
   const run = () =>
     runDueJobs()
-      .catch((error) => console.error('任务无法运行', error))
+      .catch((error) => logFailure('任务无法运行', error))
       .finally(schedule)
   schedule()
   return () => clearTimeout(timer)

@@ -3,7 +3,7 @@ import { rename, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { file, notFound } from '../../kernel/endpoint'
 import { createQueues } from '../../kernel/queues'
-import { defineReader } from '../../kernel/readers/pool'
+import { defineReader, skipUnreadable } from '../../kernel/readers/pool'
 import { derivedFolder } from '../../kernel/uploads'
 
 const remux = defineReader<typeof import('./remux').default>(new URL('remux.ts', import.meta.url))
@@ -22,8 +22,8 @@ async function makePreview({ id, owner, path }: Video, end: number) {
   const folder = derivedFolder(id)
   const unfinished = join(folder, 'unfinished')
   for (const format of ['mp4', 'webm'] as const) {
-    const isMade = await remux(owner, { path, folder: unfinished, format, end }).catch(() => false)
-    if (isMade === false) continue
+    const seconds = await remux(owner, { path, folder: unfinished, format, end }).catch(skipUnreadable)
+    if (seconds === undefined) continue
     const former = previewsIn(folder)
     const name = `preview-${end}.${format}`
     await rename(join(unfinished, `video.${format}`), join(folder, name))

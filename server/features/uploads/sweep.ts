@@ -3,6 +3,7 @@ import { setImmediate as letOthersRun } from 'node:timers/promises'
 import { eq, getTableName, lt } from 'drizzle-orm'
 import { DAY, now } from '../../kernel/clock'
 import { db, sqlite, transaction } from '../../kernel/database'
+import { logFailure } from '../../kernel/failures'
 import { defineJob } from '../../kernel/jobs'
 import { tableNames } from '../../kernel/seeding'
 import { uploads } from '../../kernel/tables'
@@ -69,5 +70,5 @@ async function deleteUnreferenced() {
 
 export const scheduleSweep = defineJob('unusedUploads', () => {
   scheduleSweep('', now() + DAY)
-  void deleteUnreferenced().catch((error) => console.error('未使用的上传文件无法清理', error))
+  void deleteUnreferenced().catch((error) => logFailure('未使用的上传文件无法清理', error))
 })

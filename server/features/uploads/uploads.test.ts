@@ -1,15 +1,19 @@
-import { existsSync } from 'node:fs'
-import { beforeEach, expect, test } from 'vitest'
+import { existsSync, readFileSync } from 'node:fs'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { eventually } from '../../../tests/eventually'
 import { DAY, HOUR, MINUTE, now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
+import { INTERRUPTED } from '../../kernel/readers/messages'
+import { fileReaders, typeReaders } from '../../kernel/readers/reader'
 import { uploads } from '../../kernel/tables'
 import { testServer } from '../../kernel/testServer'
 import { keepFile, uploadAt, withFiles } from '../../kernel/uploads'
+import { seedVideos } from '../../media/seedVideos'
 import { PRINCIPAL, STUDENT } from '../account/demoAccounts'
 import { activities } from '../activities/tables'
 import { chatMessages } from '../chat/tables'
 import { endlessVideo } from './craftedFiles.fixture'
+import { convertedVideo } from './videos'
 
 const GIF = Buffer.from('R0lGODlhAQABAAAAACwAAAAAAQABAAACADs=', 'base64')
 
@@ -70,4 +74,20 @@ test('an account that has sent far more than anybody needs in a day is told to w
   expect(await sendFile(GIF)).toMatchObject({ code: 202, message: '您今天上传的文件过多，请明天再试' })
   await server.advance(DAY)
   expect(await sendFile(GIF)).toMatchObject({ code: 200 })
+})
+
+test('a reader that is ended from outside costs nobody a file: the upload is to be repeated, the video converted later', async () => {
+  const interrupted = { read: async () => INTERRUPTED } as unknown as ReturnType<typeof fileReaders.take>
+  const content = readFileSync(seedVideos[0]!.path)
+  vi.spyOn(typeReaders, 'take').mockReturnValueOnce(interrupted)
+  expect(await sendFile(content, { isVideo: true })).toMatchObject({ code: 503, message: expect.any(String) })
+
+  const { data: images } = await sendFile(content, { isVideo: true })
+  vi.spyOn(console, 'error').mockReturnValue()
+  vi.spyOn(fileReaders, 'take').mockReturnValueOnce(interrupted)
+  await server.post('/Publish/SavePublish', STUDENT, { content: '练琴', pngORMp4Type: 'Mp4', isPublished: 1, images })
+  await eventually(() => expect(console.error).toHaveBeenCalled())
+  expect(convertedVideo(images).hls).toBe('')
+  await server.advance(MINUTE)
+  await eventually(() => expect(convertedVideo(images).hls).toMatch(/m3u8$/))
 })

@@ -4,9 +4,10 @@ import { setTimeout as wait } from 'node:timers/promises'
 import { eq, sql } from 'drizzle-orm'
 import { HOUR, MINUTE, now, SECOND } from '../../kernel/clock'
 import { afterCommit, db, transaction } from '../../kernel/database'
-import { file, notFound } from '../../kernel/endpoint'
+import { file, notFound, Refusal } from '../../kernel/endpoint'
+import { logFailure } from '../../kernel/failures'
 import { defineJob } from '../../kernel/jobs'
-import { defineReader } from '../../kernel/readers/pool'
+import { defineReader, skipUnreadable } from '../../kernel/readers/pool'
 import { uploads } from '../../kernel/tables'
 import { derivedFolder, uploadById, uploadIdIn } from '../../kernel/uploads'
 import { convertedVideos, type VideoFormat } from './tables'
@@ -32,7 +33,7 @@ const running = new Map<string, Promise<void>>()
 async function convert(id: string, format: VideoFormat) {
   const folder = folderOf(id, format)
   const { owner, path } = uploadById(id)!
-  const seconds = await remux(owner, { path, folder, format }).catch(() => null)
+  const seconds = (await remux(owner, { path, folder, format }).catch(skipUnreadable)) ?? null
   transaction(() => {
     const isDeleted = !uploadById(id)
     if (isDeleted || seconds === null) rmSync(folder, { recursive: true, force: true })
@@ -52,7 +53,7 @@ function begin(subject: string) {
   afterCommit(() => {
     if (running.has(subject)) return
     const conversion = convert(id, format)
-      .catch((error) => console.error(`视频 ${id} 转换失败`, error))
+      .catch((error) => logFailure(`视频 ${id} 暂时无法转换`, error instanceof Refusal ? error.message : error))
       .finally(() => running.delete(subject))
     running.set(subject, conversion)
   })

@@ -1,6 +1,14 @@
+import { existsSync, writeFileSync } from 'node:fs'
 import { setTimeout as wait } from 'node:timers/promises'
 
 const behaviours = {
+  /** Somebody else ends the process, the first time that it reads this file. */
+  async interrupt(path: string) {
+    if (existsSync(path)) return
+    writeFileSync(path, '')
+    process.kill(process.pid, 'SIGKILL')
+    await wait(10_000)
+  },
   work: () => wait(300),
   /** Tells its process. */
   litter() {
@@ -21,5 +29,5 @@ const behaviours = {
 }
 
 export default async function behave({ path, name }: { path: string; name: keyof typeof behaviours }) {
-  return (await behaviours[name]()) ?? path
+  return (await behaviours[name](path)) ?? path
 }

@@ -1,6 +1,10 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { dirname, join } from 'node:path'
 import { afterEach, expect, test, vi } from 'vitest'
 import { eventually } from '../../../tests/eventually'
 import { HOUR } from '../clock'
+import { UNAVAILABLE } from '../endpoint'
 import { defineReader } from './pool'
 
 const behave = defineReader<typeof import('./behaviour.fixture').default>(
@@ -39,4 +43,12 @@ test('a file that hangs is refused after a while, and its reader makes room', as
   expect(await failure).toContain('处理超时')
   vi.useRealTimers()
   expect(await behave('a', { path: 'next', name: 'work' })).toBe('next')
+})
+
+test('a reader that somebody else ends says nothing about the file, which is read later', async () => {
+  const path = join(mkdtempSync(join(tmpdir(), 'tolvar-reader-')), 'file')
+  const attempt = () => behave('a', { path, name: 'interrupt' })
+  await expect(attempt()).rejects.toMatchObject({ code: UNAVAILABLE })
+  expect(await attempt()).toBe(path)
+  rmSync(dirname(path), { recursive: true })
 })

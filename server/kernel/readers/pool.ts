@@ -1,6 +1,6 @@
 import { stat } from 'node:fs/promises'
 import { HOUR, now, SECOND } from '../clock'
-import { refuse, UNAVAILABLE } from '../endpoint'
+import { Refusal, refuse, UNAVAILABLE } from '../endpoint'
 import { onReset } from '../reset'
 import { createTurns } from '../turns'
 import type { ReadReply } from './messages'
@@ -61,3 +61,9 @@ export const defineReader =
     if ('failure' in reply) refuse(reply.failure, 'passes' in reply ? UNAVAILABLE : 202)
     return reply.result as Awaited<ReturnType<Read>>
   }
+
+/** For `catch`: a file that can't be read yields undefined; any other failure may pass, and goes on to the caller. */
+export function skipUnreadable(error: unknown) {
+  if (error instanceof Refusal && error.code !== UNAVAILABLE) return undefined
+  throw error
+}
