@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { MAX_ACTIVITY_TEXT } from './activities/limits'
 import { body, data, endpoint, publicFile } from './endpoint'
 import { decimal, integer, list, oneOf, optional, optionalText, pageNumber, pageSize, text } from './fields'
 import { MAX_VIDEO_BYTES } from './uploads'
@@ -91,6 +92,8 @@ const flag = v.pipe(
   v.nullish(v.union([v.boolean(), oneOf('true', 'false')]), false),
   v.transform((value) => String(value) === 'true'),
 )
+const tooLong = (what: string) => `${what}不能超过${MAX_ACTIVITY_TEXT}字`
+const shortText = (what: string) => optionalText(MAX_ACTIVITY_TEXT, tooLong(what))
 const wholeNumber = (max: number, outOfRange: string) => v.message(integer(0, max), outOfRange)
 /** In GCJ-02; both 0 for "unknown". */
 const position = { latitude: v.nullish(decimal(-90, 90), 0), longitude: v.nullish(decimal(-180, 180), 0) }
@@ -135,19 +138,19 @@ export default {
   /** `status` 0 saves a draft. */
   'POST /api/HuoDong/submit': endpoint(
     {
-      title: optionalText(100, '活动标题不能超过100字'),
+      title: shortText('活动标题'),
       categoryId: optional(integer()),
       startTime: time,
       endTime: time,
       enrollmentEndTime: time,
-      location: optionalText(100, '活动地点不能超过100字'),
+      location: shortText('活动地点'),
       ...position,
       maxEnrollment: wholeNumber(1_000_000, '活动人数应在0到1000000之间'),
-      organizer: optionalText(100, '主办方不能超过100字'),
+      organizer: shortText('主办方'),
       description: optionalText(50_000, '活动简介太长'),
       content: optionalText(400_000, '活动详情太长'),
       coverImg: optional(filePath),
-      tags: v.nullish(list(text(100, '标签不能超过100字'), 200), []),
+      tags: v.nullish(list(text(MAX_ACTIVITY_TEXT, tooLong('标签')), 200), []),
       visibility: oneOf('Public', '2'),
       files: v.nullish(
         list(v.object({ name: text(), path: filePath, size: integer(), type: oneOf('image', 'video') }), 200),

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { data, endpoint } from '../endpoint'
 import { filledText, integer, list, optional, optionalText, pageNumber, pageSize, paging, text } from '../fields'
+import { MAX_REPORT_REASON } from './limits'
 
 export interface MentionEntry {
   mentionedUserCode: string
@@ -113,7 +114,10 @@ export default {
       reportTypeBigID: integer(),
       reportTypeSmallID: id,
       reportContent: optionalText(2000),
-      reportDescription: v.pipe(filledText(10_000, '请输入举报原因'), v.maxLength(200, '举报原因最多200字')),
+      reportDescription: v.pipe(
+        filledText(10_000, '请输入举报原因'),
+        v.maxLength(MAX_REPORT_REASON, `举报原因最多${MAX_REPORT_REASON}字`),
+      ),
       reportedUserCode: authorCode,
       reportedUserName: optionalText(),
       reporterUserName: optionalText(),

@@ -1,4 +1,4 @@
-import { ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 
 /** One page of a list, for endpoints that report the total or the last page. */
 export interface PageResult<Item> {
@@ -86,5 +86,13 @@ export function usePagedList<Item>({ load, keyOf, size = 10 }: PagedList<Item>) 
     items.value = remaining
   }
 
-  return { items, state, isFinished, total, loadMore, reload, refresh, update, remove }
+  /** The props of its `ListFooter`. */
+  const footer = computed(() => ({
+    state: state.value,
+    isFinished: isFinished.value,
+    count: items.value.length,
+    onMore: loadMore,
+  }))
+
+  return { items, state, isFinished, total, footer, loadMore, reload, refresh, update, remove }
 }

@@ -33,7 +33,7 @@ export function useUnsavedInput(hasInput: () => boolean) {
   return leave
 }
 
-/** For a form that comes filled in: whether its fields differ from what they hold now. */
+/** Whether a form's fields differ from what they hold now. */
 export function changesOf(fields: () => object) {
   const given = JSON.stringify(fields())
   return () => JSON.stringify(fields()) !== given

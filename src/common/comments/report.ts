@@ -3,6 +3,7 @@ import { showPrompt } from '@/shell/dialogs'
 import { showActionSheet, showToast } from '@/shell/feedback'
 import { errorText } from '@/utils/errorText'
 import { currentUser } from '@/utils/session'
+import { MAX_REPORT_REASON } from '@contract/posts/limits'
 import type { WorkType } from '@contract/posts/targets'
 
 const OTHER = '其他'
@@ -15,7 +16,11 @@ const reasons: Record<WorkType, string[]> = {
 async function askReason(workType: WorkType) {
   const reason = reasons[workType][(await showActionSheet(reasons[workType])) ?? -1]
   if (reason !== OTHER) return reason
-  return showPrompt({ title: '举报原因', placeholder: '请输入举报原因（最多200字）', maxLength: 200 })
+  return showPrompt({
+    title: '举报原因',
+    placeholder: `请输入举报原因（最多${MAX_REPORT_REASON}字）`,
+    maxLength: MAX_REPORT_REASON,
+  })
 }
 
 /** Asks for the reason and reports a post, a course or a comment. `content` is its text, or a course's title. */

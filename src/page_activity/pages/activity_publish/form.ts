@@ -69,12 +69,6 @@ export function problemsOf(form: ActivityForm, now: number) {
   }
 }
 
-/** What is lost when the page closes. */
-export function hasInput(form: ActivityForm) {
-  const { title, location, maxEnrollment, organizer, description, content, coverImg, tags, files } = form
-  return [title, location, maxEnrollment, organizer, description, content, coverImg, ...tags, ...files].some(Boolean)
-}
-
 const leadingNumber = (text: string, fallback = 0) => parseInt(text, 10) || fallback
 
 export function submissionOf(form: ActivityForm, isDraft: boolean): ActivitySubmission {

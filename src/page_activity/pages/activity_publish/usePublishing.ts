@@ -4,14 +4,14 @@ import { getUserLocation } from '@/common/activities/userLocation'
 import { getActivityCategories, submitActivity } from '@/interface/activities/activityApi'
 import { useFieldErrors } from '@/mixins/fieldErrors'
 import { useTimers } from '@/mixins/timers'
-import { useUnsavedInput } from '@/mixins/unsavedInput'
+import { changesOf, useUnsavedInput } from '@/mixins/unsavedInput'
 import { showModal, showToast } from '@/shell/feedback'
 import { chooseLocation } from '@/shell/location'
 import { goBack, topPage } from '@/shell/pageStack'
 import { createAttempt } from '@/utils/attempt'
 import { errorText } from '@/utils/errorText'
 import { withLoading } from '@/utils/request'
-import { emptyForm, hasInput, problemsOf, submissionOf } from './form'
+import { emptyForm, problemsOf, submissionOf } from './form'
 
 const LEAVE_DELAY = 1500
 
@@ -30,7 +30,9 @@ export function usePublishing() {
   const attempt = createAttempt()
   const { after } = useTimers()
   const { checkAll, errorOf } = useFieldErrors(() => problemsOf(formData, Date.now()))
-  useUnsavedInput(() => !isSubmitting.value && hasInput(formData))
+  // The first category chooses itself.
+  const isChanged = changesOf(() => ({ ...formData, categoryId: '' }))
+  useUnsavedInput(() => !isSubmitting.value && isChanged())
 
   async function fetchCategories() {
     const reply = await getActivityCategories().catch(() => undefined)

@@ -37,7 +37,7 @@ export function useCollectedQuestions(category = 'all') {
     return data && { items: data.list, isLast: page * size >= data.totalRows, total: data.totalRows }
   }
 
-  const { items, state, isFinished, loadMore, reload } = usePagedList({ load, keyOf: ({ id }) => id, size: SIZE })
+  const { items, state, footer, loadMore, reload } = usePagedList({ load, keyOf: ({ id }) => id, size: SIZE })
 
   function show(id: string) {
     if (id === tab.value.id) return
@@ -74,5 +74,5 @@ export function useCollectedQuestions(category = 'all') {
 
   void reload()
   const isOldestFirst = computed(() => sortType.value === OLDEST_FIRST)
-  return { tab, isOldestFirst, items, state, isFinished, loadMore, reload, show, toggleSortOrder, open }
+  return { tab, isOldestFirst, items, state, footer, reload, show, toggleSortOrder, open }
 }

@@ -29,9 +29,6 @@ export const emptyCourseForm = (cover = ''): CourseForm => ({
   source: '',
 })
 
-export const hasInput = ({ videoTitle, collectionTitle, introduce, source, tags }: CourseForm) =>
-  [videoTitle, collectionTitle, introduce, source, ...tags].some(Boolean)
-
 /** The first thing that is missing. */
 export function courseFormProblem(form: CourseForm) {
   if (!form.videoTitle.trim()) return '请填写课程标题'

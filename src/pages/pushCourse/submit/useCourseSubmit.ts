@@ -1,18 +1,19 @@
 import { onScopeDispose, ref } from 'vue'
 import type { VideoInfo } from '@/common/courses/pickedVideo'
 import { useAction } from '@/mixins/action'
-import { useUnsavedInput } from '@/mixins/unsavedInput'
+import { changesOf, useUnsavedInput } from '@/mixins/unsavedInput'
 import { emitAppEvent } from '@/shell/appEvents'
 import { showModal, showToast } from '@/shell/feedback'
 import { localFile, releasePath } from '@/shell/localFiles'
 import { replacePage } from '@/shell/pageStack'
-import { courseFormProblem, hasInput, type CourseForm } from './courseForm'
+import { courseFormProblem, type CourseForm } from './courseForm'
 import { createCourseUpload } from './courseUpload'
 import type { StepProgress } from './resumableSteps'
 
 export function useCourseSubmit(form: CourseForm, video?: VideoInfo) {
   const { isBusy, run } = useAction()
-  useUnsavedInput(() => !isBusy.value && hasInput(form))
+  const isChanged = changesOf(() => form)
+  useUnsavedInput(() => !isBusy.value && isChanged())
   const upload = createCourseUpload()
   const isUploading = ref(false)
   const progress = ref<StepProgress>({ label: '', percent: 0 })
