@@ -20,7 +20,7 @@ test("a bookmark is added once for its key, within the book, and stays its user'
   const { data: bookmark } = await add(3, 'a')
   expect((await add(3, 'a')).data).toEqual(bookmark)
   expect((await add(11, 'b')).message).toBe('本书只有10页')
-  expect((await add(1, 'c', 'unknown')).message).toBe('未找到书籍')
+  expect(await add(1, 'c', 'unknown')).toMatchObject({ code: 404, message: '未找到书籍' })
   expect(await listOf(PRINCIPAL)).toEqual([])
 
   await post(`/api/Bookmark/delete/${bookmark.id}`, PRINCIPAL)

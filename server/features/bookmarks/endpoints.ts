@@ -10,8 +10,9 @@ const MAX_KEY_LENGTH = 64
 /** The list of all books has no pages. */
 const MAX_BOOKMARKS = 1000
 
+/** With code 404 the reader gives up what it still had to send for the book. */
 function bookWithPage(bookId: string, pageNumber: number, userCode: string) {
-  const book = readableBook(bookId, userCode) ?? refuse('未找到书籍', 202)
+  const book = readableBook(bookId, userCode) ?? refuse('未找到书籍', 404)
   return pageNumber <= book.totalPages ? book : refuse(`本书只有${book.totalPages}页`, 202)
 }
 

@@ -7,6 +7,7 @@ import { uploads } from '../../kernel/tables'
 import { testServer } from '../../kernel/testServer'
 import { STUDENT, TEACHER } from '../account/demoAccounts'
 import { pdfWithoutFont, slowPdf } from '../uploads/craftedFiles.fixture'
+import { openEpub } from './conversion/epub'
 import { catalogue, drawLibraryPage } from './library/catalogue'
 import { PAGE_HEIGHT } from './pages/page'
 
@@ -60,16 +61,20 @@ describe('the library', () => {
 })
 
 describe('an upload', { timeout: 90_000 }, () => {
-  const epub = zipSync({
-    'META-INF/container.xml': strToU8('<container><rootfile full-path="book/content.opf"/></container>'),
-    'book/content.opf': strToU8(
-      '<package><item id="a" href="a%201.xhtml"/><item id="b" href="b.xhtml"/><itemref idref="b"/><itemref idref="a"/></package>',
-    ),
-    'book/a 1.xhtml': strToU8(
-      '<html><body><p>第二章<img src="./art/score.png"/><img src="lost.png"/>完</p></body></html>',
-    ),
-    'book/art/score.png': createCanvas(1480, 400).toBuffer('image/png'),
-    'book/b.xhtml': strToU8('<html><head><title/></head><body><h1>第一章</h1><script>x()</script></body></html>'),
+  const epubOf = (chapters: Record<string, string>) =>
+    zipSync({
+      'META-INF/container.xml': strToU8('<container><rootfile full-path="book/content.opf"/></container>'),
+      'book/content.opf': strToU8(
+        '<package><item id="a" href="a%201.xhtml"/><item id="b" href="b.xhtml"/><itemref idref="b"/><itemref idref="a"/></package>',
+      ),
+      'book/art/score.png': createCanvas(1480, 400).toBuffer('image/png'),
+      ...Object.fromEntries(
+        Object.entries(chapters).map(([name, body]) => [`book/${name}.xhtml`, strToU8(`<html>${body}</html>`)]),
+      ),
+    })
+  const epub = epubOf({
+    'a 1': '<body><p>第二章<img src="./art/score.png"/><img src="lost.png"/>完</p></body>',
+    b: '<head><title/></head><body><h1>第一章</h1><script>x()</script></body>',
   })
 
   it.each([
@@ -84,6 +89,27 @@ describe('an upload', { timeout: 90_000 }, () => {
   ])('%s shows its own content', async (name, content, shown) => {
     const { data } = await upload(name, content)
     expect((await fetchPage(data.id, 1)).body).toMatch(shown)
+  })
+
+  it('sets the parts of an EPUB on lines of their own, and keeps the lines of verses', async () => {
+    const body = `<section>引子<p>正文</p></section><dl><dt>音</dt>
+      <dd>乐音</dd></dl><figure><img src="art/score.png"/><figcaption>谱例</figcaption></figure>完
+      <table><tr><th>音名</th> <th><p>唱名</p></th></tr>
+        <tr><td>C</td><td>do<br/>哆</td><td>1</td></tr></table><pre>
+床前  明月光，
+  疑是 &amp; 地上霜。
+
+举头</pre>望`
+    const book = epubOf({ b: `<body>${body}</body>` })
+    const { data } = await upload('book.epub', book)
+    const linesOf = (page: string) => [...page.matchAll(/font-size="32" >(.*?)</g)].map(([, line]) => line)
+    expect(linesOf((await fetchPage(data.id, 1)).body)).toEqual([
+      ...['引子', '正文', '音', '乐音', '谱例', '完', '音名\u3000唱名', 'C\u3000do', '哆', '1'],
+      ...['床前\u00a0\u00a0明月光，', '\u00a0\u00a0疑是 &amp; 地上霜。', '\u200b', '举头', '望'],
+    ])
+
+    const earlierPage = await openEpub(Buffer.from(book), 1).draw(1)
+    expect(linesOf(earlierPage)[0], 'a book that was uploaded earlier keeps its lines').toBe('引子正文')
   })
 
   it('shows the characters of fonts that a PDF only names', async () => {

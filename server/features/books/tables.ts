@@ -12,6 +12,8 @@ export const books = sqliteTable(
     typeId: integer().notNull(),
     totalPages: integer().notNull(),
     format: text().notNull(),
+    /** The rules that divided an EPUB into pages. */
+    layout: integer().notNull().default(1),
     /** Who uploaded it; a book of the public library has no owner. */
     owner: text().references(() => accounts.userCode),
     /** The address of the uploaded file. */

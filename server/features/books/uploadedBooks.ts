@@ -14,6 +14,8 @@ const renderPage = defineReader<typeof import('./conversion/renderPage').default
   new URL('conversion/renderPage.ts', import.meta.url),
 )
 
+/** Of new books. */
+const LAYOUT = 2
 const MAX_TITLE_LENGTH = 100
 const READABLE_EXTENSIONS = ['pdf', 'epub', 'jpg', 'png', 'webp', 'gif']
 
@@ -42,13 +44,13 @@ function keepPage({ id, owner }: Book, page: number, picture: ReceivedFile) {
 export async function createBook(owner: string, typeId: number, upload: ReceivedFile) {
   if (!upload.size) refuse('文件是空的，请重新选择', 202)
   const format = formatOf(upload)
-  const { svg, totalPages } = await renderPage(owner, { path: upload.path, format, page: 1 })
+  const { svg, totalPages } = await renderPage(owner, { path: upload.path, format, layout: LAYOUT, page: 1 })
   const title = parse(upload.filename).name.trim().slice(0, MAX_TITLE_LENGTH) || '未命名书籍'
   return withFiles(owner, [Buffer.from(svg)], ([cover]) => {
     const source = keepFile(upload, owner)
     const book = db
       .insert(books)
-      .values({ id: randomUUID(), title, typeId, totalPages, format, owner, source, createdAt: now() })
+      .values({ id: randomUUID(), title, typeId, totalPages, format, layout: LAYOUT, owner, source, createdAt: now() })
       .returning()
       .get()
     keepPage(book, 1, cover!)
@@ -59,7 +61,7 @@ export async function createBook(owner: string, typeId: number, upload: Received
 
 async function renderAndKeep(book: Book, page: number) {
   const { path } = uploadAt(book.source!) ?? notFound()
-  const { svg } = await renderPage(book.owner!, { path, format: book.format, page })
+  const { svg } = await renderPage(book.owner!, { path, format: book.format, layout: book.layout, page })
   return withFiles(
     book.owner!,
     [Buffer.from(svg)],

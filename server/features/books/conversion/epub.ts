@@ -4,11 +4,15 @@ import { DomUtils, parseDocument, Parser } from 'htmlparser2'
 import { imageMeta } from 'image-meta'
 import { UnreadableFile } from '../../../kernel/readers/messages'
 import { PAGE_WIDTH, TEXT_WIDTH, type Row } from '../pages/page'
-import { headingRows, paginate, TEXT_HEIGHT, textRows } from './text'
+import { headingRows, paginate, TEXT_HEIGHT, textRows, verseRows } from './text'
 
 const MAX_UNPACKED_BYTES = 256 * 1024 * 1024
 const PICTURE_GAP = 24
 const BLOCK = /^(p|div|h[1-6]|li|tr|blockquote|br)$/
+/** These are ignored in the first layout, which books keep that were uploaded with it: their pages hold marks. */
+const LATER_BLOCK =
+  /^(address|article|aside|caption|center|d[dlt]|details|fig(caption|ure)|footer|header|hr|main|nav|[ou]l|pre|section|summary|table|t[dh])$/
+const CELL = /^t[dh]$/
 const HEADING = /^h[1-6]$/
 const HIDDEN = /^(head|script|style)$/
 
@@ -40,59 +44,87 @@ function pictureRow(content: Uint8Array): Row {
   }
 }
 
-function chapterRows(files: Unzipped, path: string) {
-  const groups: Row[][] = []
-  let text = ''
-  let hiddenDepth = 0
-  let isHeading = false
+/** The cells of a table's row stand side by side, unless one of them has several lines. */
+function endCell(text: string, start: number) {
+  const cell = text.slice(start).trim()
+  return cell.includes('\n') ? `${text}\n` : `${text.slice(0, start)}${cell}\u3000`
+}
 
-  const rowsOfText = () => (isHeading ? headingRows : textRows)(text)
+function chapterRows(files: Unzipped, path: string, isFirstLayout: boolean) {
+  const source = textAt(files, path)
+  const groups: Row[][] = []
+  const cellStarts: number[] = []
+  let text = ''
+  let rowsOf = textRows
+  let hiddenDepth = 0
+
+  const isBlock = (name: string) => BLOCK.test(name) || (!isFirstLayout && LATER_BLOCK.test(name))
+
+  /** After the text so far. */
+  function startRows(next: typeof rowsOf) {
+    groups.push(rowsOf(text))
+    text = ''
+    cellStarts.fill(0)
+    rowsOf = next
+  }
 
   function addPicture(link = '') {
     try {
-      groups.push(rowsOfText(), [pictureRow(files[linkedPath(path, link)]!)])
-      text = ''
+      const picture = pictureRow(files[linkedPath(path, link)]!)
+      startRows(rowsOf)
+      groups.push([picture])
     } catch {
       // A missing or damaged picture leaves the rest of the book readable.
     }
   }
 
-  /** One that begins within a line of text is not set apart. */
-  function startHeading() {
-    const lineStart = text.lastIndexOf('\n') + 1
-    if (text.slice(lineStart).trim()) return
-    groups.push(textRows(text.slice(0, lineStart)))
-    text = text.slice(lineStart)
-    isHeading = true
+  function startCell() {
+    if (text.endsWith(' ')) text = text.slice(0, -1)
+    cellStarts.push(text.length)
   }
 
-  function endHeading() {
-    groups.push(rowsOfText())
-    text = ''
-    isHeading = false
+  function endLine() {
+    if (rowsOf === textRows && !cellStarts.length) startRows(textRows)
+    else text += '\n'
+  }
+
+  const isWithinLine = () => text.slice(text.lastIndexOf('\n') + 1).trim() !== ''
+
+  function startBlock(name: string) {
+    if (CELL.test(name)) return startCell()
+    if (!isFirstLayout && name !== 'br') endLine()
+    if (name === 'pre') startRows(verseRows)
+    if (HEADING.test(name) && !isWithinLine()) startRows(headingRows)
+  }
+
+  function endBlock(name: string) {
+    if (CELL.test(name)) text = endCell(text, cellStarts.pop() ?? 0)
+    else text += '\n'
+    if (name === 'pre' || HEADING.test(name)) startRows(textRows)
   }
 
   new Parser(
     {
       onopentag(name, { src, href, 'xlink:href': svgLink }) {
         if (HIDDEN.test(name)) hiddenDepth++
-        if (HEADING.test(name)) startHeading()
+        if (isBlock(name)) startBlock(name)
         if (name === 'img' || name === 'image') addPicture(src ?? svgLink ?? href)
       },
-      ontext: (part) => (text += hiddenDepth ? '' : part),
+      ontext(part) {
+        if (!hiddenDepth) text += rowsOf === verseRows ? part : part.replace(/[ \t\r\n]+/g, ' ')
+      },
       onclosetag(name) {
         if (HIDDEN.test(name)) hiddenDepth--
-        if (isHeading && HEADING.test(name)) endHeading()
-        if (BLOCK.test(name)) text += '\n'
+        if (isBlock(name)) endBlock(name)
       },
     },
     { recognizeSelfClosing: true },
-  ).end(textAt(files, path).replace(/\s+/g, ' '))
-  return [...groups.flat(), ...rowsOfText()]
+  ).end(isFirstLayout ? source.replace(/\s+/g, ' ') : source)
+  return [...groups.flat(), ...rowsOf(text)]
 }
 
 /** The text and the pictures of the chapters in reading order, without their styles. */
-export function openEpub(content: Buffer) {
+export function openEpub(content: Buffer, layout: number) {
   const files = unpack(content)
   const attributesOf = (tag: string, path: string) =>
     DomUtils.getElementsByTagName(
@@ -105,5 +137,5 @@ export function openEpub(content: Buffer) {
   const chapters = attributesOf('itemref', packagePath).map(({ idref }) =>
     linkedPath(packagePath, links.get(idref) ?? ''),
   )
-  return paginate(chapters.flatMap((path) => chapterRows(files, path)))
+  return paginate(chapters.flatMap((path) => chapterRows(files, path, layout === 1)))
 }

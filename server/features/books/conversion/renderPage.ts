@@ -4,12 +4,13 @@ import type { BookDocument } from './document'
 interface Source {
   path: string
   format: string
+  layout: number
 }
 
-async function openDocument({ path, format }: Source) {
+async function openDocument({ path, format, layout }: Source) {
   if (format === '.pdf') return (await import('./pdf')).openPdf(path)
   const content = await readFile(path)
-  if (format === '.epub') return (await import('./epub')).openEpub(content)
+  if (format === '.epub') return (await import('./epub')).openEpub(content, layout)
   if (format === '.txt') return (await import('./text')).openText(content)
   return (await import('./raster')).openPicture(content)
 }

@@ -25,6 +25,16 @@ const rowsOf = (lines: string[], size: number, attributes?: string) =>
 
 export const textRows = (text: string) => rowsOf(linesOf(text), TEXT_SIZE)
 
+/** Keeps indents, gaps and empty lines, which an SVG picture and `linesOf` would drop. */
+export const verseRows = (text: string) =>
+  textRows(
+    text
+      .replace(/\r\n?/g, '\n')
+      .replace(/^\s*\n|\s+$/g, '')
+      .replace(/^[ \t]+|[ \t]{2,}/gm, (gap) => '\u00a0'.repeat(gap.length))
+      .replace(/\n(?=\n)/g, '\n\u200b'),
+  )
+
 /** As many rows as body text takes, so that the pages of books uploaded earlier still meet. */
 export function headingRows(text: string) {
   const lines = linesOf(text)

@@ -12,8 +12,9 @@ interface Reply {
   data?: unknown
 }
 
-/** The server understood the request and will never accept it, as for a book that no longer exists. */
+/** The server understood the request and doesn't accept it. */
 export class Refusal extends Error {}
+export class MissingBook extends Refusal {}
 
 /** The reader's requests, with the host's token. Each rejects unless the server did what was asked. */
 export function createReaderApi(token: string) {
@@ -22,6 +23,7 @@ export function createReaderApi(token: string) {
     const headers = { ...header, Authorization: token }
     const response = await request({ ...options, url, method, header: headers, timeout: TIMEOUT })
     const reply: Reply = Object(response.data)
+    if (reply.code === 404) throw new MissingBook(reply.message)
     if (reply.code === 202) throw new Refusal(reply.message)
     if (response.statusCode >= 300 || reply.success === false || (reply.code && reply.code !== 200))
       throw new Error(`${reply.code ?? response.statusCode} ${reply.message ?? ''}`)

@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { loadReadingProgress } from '@/common/books/readerDatabase'
 import type { ServerBookmark } from '@contract/bookmarks'
 import { createAnnotations } from './annotations'
-import type { ReaderApi } from './api'
+import { MissingBook, Refusal, type ReaderApi } from './api'
 import { bookOf } from './book'
 import { DRAWING_TOOLS } from './drawingTools'
 import { cleanupOldData, setCurrentBook } from './library'
@@ -32,12 +32,14 @@ beforeEach(() => {
 
 function fakeServer() {
   const server = {
-    state: 'up' as 'up' | 'down' | 'losingReplies',
+    state: 'up' as 'up' | 'down' | 'losingReplies' | 'full' | 'withoutBook',
     bookmarks: [] as ServerBookmark[],
     pages: [] as number[],
   }
   async function answer<Result>(handle: () => Result) {
     if (server.state === 'down') throw new Error('down')
+    if (server.state === 'full') throw new Refusal('full')
+    if (server.state === 'withoutBook') throw new MissingBook('gone')
     const result = handle()
     if (server.state === 'losingReplies') throw new Error('lost')
     return result
@@ -94,6 +96,16 @@ describe('waiting changes', () => {
       expect([listed(), server.bookmarks]).toEqual([[], []])
     },
   )
+
+  test.each([
+    ['withoutBook', 0],
+    ['full', 1],
+  ] as const)('a bookmark is given up only with its book (server %s)', async (state, waiting) => {
+    const { server, sync } = fakeServer()
+    server.state = state
+    sync.enqueue('7', addition)
+    expect([await sync.flush(), listed().length]).toEqual([!waiting, waiting])
+  })
 
   test('with full storage a bookmark goes straight to the server and is listed', async () => {
     const { sync } = fakeServer()

@@ -1,6 +1,6 @@
 import { randomId } from '@/utils/randomId'
 import type { ServerBookmark } from '@contract/bookmarks'
-import { Refusal, type ReaderApi } from './api'
+import { MissingBook, Refusal, type ReaderApi } from './api'
 import { pageName } from './book'
 import { listIn, type Change, type PendingChange, type ReaderBookmark, type StoredMaps } from './storedMaps'
 
@@ -74,14 +74,14 @@ export function createSync(maps: StoredMaps, api: ReaderApi) {
     )
   }
 
-  /** Whether the change is done with. Refused progress is given up, a bookmark never. */
+  /** Whether the change is done with. Refused progress is given up, a bookmark only with its book. */
   async function trySend(bookId: string, change: PendingChange) {
     try {
       await send(bookId, change)
       return true
     } catch (error) {
       console.warn('同步到服务器失败:', error)
-      return change.kind === 'progress' && error instanceof Refusal
+      return error instanceof (change.kind === 'progress' ? Refusal : MissingBook)
     }
   }
 
