@@ -110,7 +110,7 @@ test('after a failure to add somebody, the same room is completed', async ({ pag
   await fillExamForm(page, ['晓棠', '阿澈'])
   await backend.fault(api('AddArtExaminationUser'), { body: { code: 202 } })
   await button(page, '下一步').click()
-  await expectText(page, '添加考生失败')
+  await expectText(page, /添加考生失败：(晓棠|阿澈)$/)
   await button(page, '下一步').click()
   await expect(button(page, '发送邀请')).toBeVisible()
   expect(await backend.requests(api('AddExamination'))).toHaveLength(1)

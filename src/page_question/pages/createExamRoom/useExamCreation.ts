@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { addPeople } from '@/common/exams/examPeople'
+import { candidateName } from '@/common/exams/examRoom'
 import { createExam, type Role } from '@/interface/exams'
 import { useAction } from '@/mixins/action'
 import { showToast } from '@/shell/feedback'
@@ -7,6 +8,9 @@ import type { Reply } from '@/utils/request'
 import { currentUser } from '@/utils/session'
 import type { InviteCandidate } from '@contract/exams'
 import { examFieldsOf, isOver, validateForm, type ExamForm } from './examForm'
+
+/** More at once are missing for want of a network. */
+const MAX_NAMED = 3
 
 const failures = { examinee: '添加考生失败', judge: '添加评委失败' }
 
@@ -18,11 +22,14 @@ export function useExamCreation(form: ExamForm, isTeacher: boolean, done: (examI
   const examId = ref<number>()
   const added = { examinee: new Set<string>(), judge: new Set<string>() }
 
-  async function addMissing(id: number, userCodes: string[], role: Role) {
-    const missing = userCodes.filter((userCode) => !added[role].has(userCode))
-    const stored = await addPeople(id, missing, role)
-    for (const userCode of stored) added[role].add(userCode)
-    if (stored.length < missing.length) throw new Error(failures[role])
+  async function addMissing(id: number, people: InviteCandidate[], role: Role) {
+    const missingIn = (list: InviteCandidate[]) => list.filter(({ auserCode }) => !added[role].has(String(auserCode)))
+    const missing = missingIn(people)
+    for (const userCode of await addPeople(id, codesOf(missing), role)) added[role].add(userCode)
+    const refused = missingIn(missing)
+    // Somebody who can't be added at all, such as a cancelled account, has to be taken off the list.
+    const names = refused.length > MAX_NAMED ? '' : `：${refused.map(candidateName).join('、')}`
+    if (refused.length) throw new Error(failures[role] + names)
   }
 
   /** Nobody can be added to a room whose time is over, so the next press makes another one. */
@@ -33,26 +40,26 @@ export function useExamCreation(form: ExamForm, isTeacher: boolean, done: (examI
     attempt.end()
   }
 
-  async function createRoom(creator: string): Reply<number> {
+  async function createRoom(creator: InviteCandidate): Reply<number> {
     if (!examId.value) {
       const reply = await createExam(examFieldsOf(form), attempt)
       if (reply?.code !== 200) return reply
       if (!reply.data) throw new Error('创建失败')
       examId.value = reply.data
     }
-    await addMissing(examId.value, isTeacher ? codesOf(form.examinees) : [creator], 'examinee')
-    if (isTeacher) await addMissing(examId.value, [...codesOf(form.judges), creator], 'judge')
+    await addMissing(examId.value, isTeacher ? form.examinees : [creator], 'examinee')
+    if (isTeacher) await addMissing(examId.value, [...form.judges, creator], 'judge')
     return { code: 200, data: examId.value }
   }
 
   function nextStep() {
-    const { userCode = '', nickname } = currentUser() ?? {}
+    const { userCode = '', nickname = '' } = currentUser() ?? {}
     if (!form.examinationName.trim()) form.examinationName = `${nickname || userCode}创建的考试`
     if (isOver(form)) startAnew()
     const problem = validateForm(form, isTeacher)
     if (problem) return showToast(problem)
     return run({
-      send: () => createRoom(userCode),
+      send: () => createRoom({ auserCode: userCode, nickName: nickname, icon: '' }),
       loading: '提交中...',
       success: '创建成功',
       failure: '创建失败',
