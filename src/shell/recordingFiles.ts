@@ -1,6 +1,6 @@
 import { withLocalPath } from './localFiles'
 import { native } from './native'
-import { sliceStore } from './sliceStore'
+import { isOwnedBy, ownedName, sliceStore } from './sliceStore'
 
 /** The browser reads a file for the album some time after it was handed over, and never says when. */
 const ALBUM_COPY_TIME = 10 * 60_000
@@ -45,6 +45,8 @@ const newNote = (startedAt: number, subject?: unknown): RecordingNote => ({
 export interface RecordingFile {
   /** Stays the same when the file is opened again. */
   id: string
+  /** A user code. */
+  owner: string
   name: string
   note: Readonly<RecordingNote>
   updateNote: (changes: Partial<RecordingNote>) => Promise<unknown>
@@ -108,7 +110,7 @@ async function countIntactSlices(id: string, count: number) {
 
 /** `places` is how many slices have a file, if more than `count` have content. */
 function openFile(id: string, count: number, note: RecordingNote, close: () => void, places = count): RecordingFile {
-  const [, shortId, name] = id.split('~') as [string, string, string]
+  const [owner, shortId, name] = id.split('~') as [string, string, string]
   let written: Promise<unknown> = Promise.resolve()
   let albumCopy = Promise.resolve(false)
   let erasableAt = 0
@@ -148,6 +150,7 @@ function openFile(id: string, count: number, note: RecordingNote, close: () => v
 
   return {
     id: shortId,
+    owner,
     name,
     note,
     updateNote,
@@ -171,7 +174,7 @@ function openFile(id: string, count: number, note: RecordingNote, close: () => v
 /** `name` is the one it gets in the album, with its extension. */
 export async function createRecordingFile(owner: string, name: string, subject?: unknown) {
   void navigator.storage?.persist?.().catch(() => false)
-  const id = [owner, Math.random().toString(36).slice(2), name.replace(/[~\\/:*?"<>|]/g, '_')].join('~')
+  const id = ownedName(owner, Math.random().toString(36).slice(2), name.replace(/[~\\/:*?"<>|]/g, '_'))
   return openFile(id, 0, newNote(Date.now(), subject), (await lock(id))!)
 }
 
@@ -192,7 +195,7 @@ export async function openAbandonedFiles(owner: string) {
     // Counted under the lock: another tab may have written or erased slices until now.
     const count = (await sliceCounts()).get(id) ?? 0
     const erasableAt = await (await sliceStore.read(`${id}~${DELETED}`))?.text()
-    const isOwn = !erasableAt && id.startsWith(`${owner}~`)
+    const isOwn = !erasableAt && isOwnedBy(owner, id)
     // The app closed during the very first slice.
     const isEmpty = isOwn && count < 2 && !(await sliceStore.read(`${id}~0`))
     if (isOwn && !isEmpty) {

@@ -7,6 +7,11 @@ interface Store {
   remove: (name: string) => Promise<unknown>
 }
 
+/** On a phone that several people use, a file's name begins with its owner's user code. */
+export const ownedName = (owner: string, ...parts: string[]) => [owner, ...parts].join('~')
+
+export const isOwnedBy = (owner: string, name: string) => name.startsWith(ownedName(owner, ''))
+
 const folder = async () => (await navigator.storage.getDirectory()).getDirectoryHandle('recordings', { create: true })
 
 const fileSystem: Store = {

@@ -130,7 +130,7 @@ export function openChatSession(userCode: string) {
     store.profiles.value = { ...store.profiles.value, [partner]: profile }
   }
 
-  void restoreMedia(store)
+  void restoreMedia(userCode, store)
 
   hub.on('ReceiveMessage', (message: HubMessage) => {
     const { fromUserCode, toUserCode } = message

@@ -1,7 +1,7 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { createRecordingFile, openAbandonedFiles, type RecordingState } from '@/shell/recordingFiles'
-import { loginOutStorage } from '@/utils/session'
+import { beginSession, loginOutStorage } from '@/utils/session'
 import { endLostSession, holdSession } from '@/utils/sessionEnd'
 import type { TransferOptions } from '@/utils/transfers'
 import { addUpload, holdUploads, uploadFor, uploadJobs } from './uploadQueue'
@@ -17,6 +17,8 @@ vi.mock('@/shell/native', () => ({
     },
   },
 }))
+
+beforeEach(() => void beginSession({ userCode: '1' }, 'token'))
 
 afterEach(async () => {
   loginOutStorage()

@@ -6,7 +6,7 @@ import { askBeforeClosing } from '@/shell/recordingScreen'
 import type { VideoQuality } from '@/shell/videoFiles'
 import { errorText } from '@/utils/errorText'
 import { mediaCompress } from '@/utils/mediaCompress'
-import { followSession } from '@/utils/session'
+import { currentUser, followSession, hasSession } from '@/utils/session'
 import { isSessionLost } from '@/utils/sessionEnd'
 import type { TransferOptions } from '@/utils/transfers'
 
@@ -149,6 +149,8 @@ function refusalIn(error: unknown) {
 
 /** Lists a recording, and compresses and uploads it in the background. Its file is deleted once the server has it. */
 export function addUpload({ key, label, place, file, quality = 'high', inOrder, send, onCompleted, onFailed }: Upload) {
+  // A recorder may hand over its last take after its user has left.
+  if (!hasSession() || currentUser()?.userCode !== file.owner) return file.close()
   let controller = new AbortController()
   let video: Blob | undefined
   let failures = 0

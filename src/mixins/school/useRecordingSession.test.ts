@@ -125,6 +125,17 @@ const accidents: Record<string, { happen: () => unknown; sends?: number; offers?
   },
 }
 
+test('the take of somebody who has left is not offered to the next user', async () => {
+  await record()
+  loginOutStorage()
+  beginSession({ userCode: '2' }, 'token')
+  scope.stop()
+  await recoverRecordings()
+  expect(uploadJobs.size).toBe(0)
+  await killAndRestart()
+  await expectStates('held')
+})
+
 test.each(Object.keys(accidents))('after %s only what was confirmed is sent, and the rest is offered', async (name) => {
   const { happen, sends = 0, offers = 0 } = accidents[name]!
   await happen()

@@ -1,16 +1,17 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { addExamineeUpload, recordingOf, uploadOf } from '@/common/school/examineeUploads'
 import { mergeExaminees } from '@/common/school/mergeExaminees'
 import { takeState } from '@/common/school/takeState'
 import { getRoomStudents, uploadRecordedVideo } from '@/interface/school/rooms'
 import { createRecordingFile } from '@/shell/recordingFiles'
-import { loginOutStorage } from '@/utils/session'
+import { beginSession, loginOutStorage } from '@/utils/session'
 import { videoRefusals, type TestRoomStudent } from '@contract/school/rooms'
 import { useRoomExaminees } from './useRoomExaminees'
 
 vi.mock('@/interface/school/rooms', () => ({ getRoomStudents: vi.fn(), uploadRecordedVideo: vi.fn() }))
 vi.mock('@/utils/mediaCompress', () => ({ mediaCompress: { compressVideo: async (path: string) => path } }))
+beforeEach(() => void beginSession({ userCode: '1' }, 'token'))
 afterEach(() => loginOutStorage())
 
 const row = (ID: number, fields: Partial<TestRoomStudent> = {}) =>

@@ -112,7 +112,6 @@ export function useRoomRecorder(view: RoomRecorderView, onTrialEnd?: (file: Reco
   async function recordAgain() {
     const { take } = recorder
     if (!take?.subject || !(await confirmNewTake(take.subject.testStudentName)) || recorder.take !== take) return
-    resetTakes.add(keyOf(take.subject, take.subject.take))
     session.setAside()
     showToast('请选择考生')
   }
