@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
-import { expect, openAs, test } from './app'
+import { expect, openAs, startSession, test } from './app'
 import { answerPrompts, nativeCalls } from './phone'
-import { currentSlide, firstVideo, serveVideos, swipeUp } from './shortVideo'
+import { currentSlide, firstVideo, publishStream, serveVideos, swipeUp } from './shortVideo'
 
 const student = '100101'
 
@@ -74,6 +74,27 @@ test('a lost line stops a video, and the video goes on once it is back', async (
   await page.context().setOffline(false)
   await expect(isLost).toBeHidden()
   await expect(video(page)).toHaveJSProperty('paused', false)
+})
+
+test('a video whose line breaks plays what it has, says so, and goes on where it stood', async ({ page, backend }) => {
+  test.slow()
+  await openAs(page, backend, student)
+  const { token } = await startSession(backend, student)
+  const stream = await page.evaluate(publishStream, { video: '/static/videos/ode_360-640.mp4', token })
+  await serveVideos(page, 1, () => ({ videoM3u8Urls: stream }))
+  let requests = 0
+  await page.route(/\/hls\/.*\.(mp4|m4s)$/, (route) => (++requests > 2 ? route.abort() : route.continue()))
+  await page.goto(firstVideo)
+  await expectPlaying(page, '练琴')
+  const isLost = currentSlide(page).getByText('网络已断开，点击重新播放')
+  await expect(isLost).toBeVisible({ timeout: 30_000 })
+  const position = () => video(page).evaluate(({ currentTime }: HTMLVideoElement) => currentTime)
+  const stoodAt = await position()
+  expect(stoodAt).toBeGreaterThan(1.5)
+  await page.unroute(/\/hls\/.*\.(mp4|m4s)$/)
+  await isLost.click()
+  await expect(video(page)).toHaveJSProperty('readyState', 4)
+  expect(await position()).toBeGreaterThanOrEqual(stoodAt)
 })
 
 test('a first video that could not be fetched is asked for again', async ({ page, backend }) => {

@@ -24,6 +24,27 @@ export async function serveVideos(
   })
 }
 
+/** Runs in the page: publishes the video at an address and yields that of its HLS playlist, once there is one. */
+export async function publishStream({ video, token }: { video: string; token: string }): Promise<string> {
+  async function send(path: string, body: FormData | object) {
+    const isForm = body instanceof FormData
+    const headers = { Authorization: token, ...(!isForm && { 'Content-Type': 'application/json' }) }
+    const reply = await fetch(path, { method: 'POST', headers, body: isForm ? body : JSON.stringify(body) })
+    return (await reply.json()).data
+  }
+  const form = new FormData()
+  form.append('isVideo', 'true')
+  form.append('file', await (await fetch(video)).blob(), 'video.mp4')
+  const images = await send('/UploadFile', form)
+  const id = await send('/Publish/SavePublish', { content: '练琴', pngORMp4Type: 'Mp4', isPublished: 1, images })
+  for (;;) {
+    const { PublishEntityList } = await send('/Publish/ListPublish', { id, pageSize: 1, pageIndex: 1 })
+    const address = PublishEntityList[0].videoM3u8Urls
+    if (address.endsWith('.m3u8')) return address
+    await new Promise((resolve) => setTimeout(resolve, 200))
+  }
+}
+
 /** A real finger's swipe to the next video. */
 export async function swipeUp(devtools: CDPSession) {
   await devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: 190, y: 560 }] })

@@ -31,6 +31,9 @@ interface SourceOptions {
 /** In seconds: hls.js goes on loading segments until it has as much. */
 const BEGINNING = 1
 
+/** After 1, 2 and 4 seconds. */
+const SEGMENT_RETRIES = 3
+
 /**
  * Gives a video element its source: files play natively, HLS playlists through hls.js, which is loaded for the first
  * one. `ready` resolves once the element may be told to play; `load` changes how much may be loaded from now on; `release`
@@ -74,10 +77,14 @@ export function attachVideoSource(video: HTMLVideoElement, address: string, opti
     const { default: Hls } = await import('hls.js/light')
     if (isReleased) return
     const hls = new Hls({ startPosition: startAt || -1 })
+    hls.config.fragLoadPolicy.default.errorRetry!.maxNumRetry = SEGMENT_RETRIES
     engine = hls
     fullLength = hls.config.maxMaxBufferLength
     hls.on(Hls.Events.ERROR, (_event, { fatal, type, details, response }) => {
       if (!fatal) return
+      // What is in hand plays on; the line may be back before it is used up.
+      if (details === Hls.ErrorDetails.FRAG_LOAD_ERROR && !response?.code && video.readyState > video.HAVE_CURRENT_DATA)
+        return hls.startLoad(video.currentTime)
       // hls.js counts these as network errors, though trying again won't help.
       if (details === Hls.ErrorDetails.MANIFEST_PARSING_ERROR || MISSING_STATUSES.includes(response?.code ?? 0))
         onError(MediaErrorCode.unsupported)

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import type * as Library from 'mediabunny'
 import { startSession, type Backend } from '../../../tests/app'
+import { publishStream } from '../../../tests/shortVideo'
 
 interface Recording {
   seconds: number
@@ -27,28 +28,7 @@ async function encodeNoise({ seconds, bitsPerSecond }: Recording) {
   }
   await output.finalize()
   console.log((output.target.buffer!.byteLength * 8) / seconds)
-  return new Blob([output.target.buffer!], { type: 'video/mp4' })
-}
-
-/** Runs in the page: publishes the video and yields the address of its playlist once there is one. */
-async function publish(file: Blob, token: string): Promise<string> {
-  async function send(path: string, body: FormData | object) {
-    const isForm = body instanceof FormData
-    const headers = { Authorization: token, ...(!isForm && { 'Content-Type': 'application/json' }) }
-    const reply = await fetch(path, { method: 'POST', headers, body: isForm ? body : JSON.stringify(body) })
-    return (await reply.json()).data
-  }
-  const form = new FormData()
-  form.append('isVideo', 'true')
-  form.append('file', file, 'noise.mp4')
-  const images = await send('/UploadFile', form)
-  const id = await send('/Publish/SavePublish', { content: '噪声', pngORMp4Type: 'Mp4', isPublished: 1, images })
-  for (;;) {
-    const { PublishEntityList } = await send('/Publish/ListPublish', { id, pageSize: 1, pageIndex: 1 })
-    const address = PublishEntityList[0].videoM3u8Urls
-    if (address.endsWith('.m3u8')) return address
-    await new Promise((resolve) => setTimeout(resolve, 200))
-  }
+  return URL.createObjectURL(new Blob([output.target.buffer!], { type: 'video/mp4' }))
 }
 
 /** Publishes as many videos, each with a file of its own, and yields the addresses of their playlists. */
@@ -58,8 +38,8 @@ export async function publishStreams(page: Page, backend: Backend, count: number
   await page.route('**/studio', (route) => route.fulfill({ contentType: 'text/html', body: '' }))
   await page.goto('/studio')
   await page.addScriptTag({ path: 'node_modules/mediabunny/dist/bundles/mediabunny.cjs' })
-  const file = await page.evaluateHandle(encodeNoise, recording)
+  const video = await page.evaluate(encodeNoise, recording)
   const streams: string[] = []
-  while (streams.length < count) streams.push(await file.evaluate(publish, token))
+  while (streams.length < count) streams.push(await page.evaluate(publishStream, { video, token }))
   return streams
 }
