@@ -78,3 +78,15 @@ test('a PDF printed by the browser becomes a book that shows its own pages', asy
   await card.getByText('移除').click()
   await expect(page.getByRole('dialog')).toContainText('永久删除')
 })
+
+test('the page of public books shows them when it is opened by its address, or asks to sign in', async ({
+  page,
+  backend,
+}) => {
+  const address = '/hybrid/html/public-books.html'
+  await page.goto(address)
+  await expect(page.getByRole('alert')).toContainText('请在应用中登录后重试')
+  await openAs(page, backend, student)
+  await page.goto(address)
+  await expect(page.getByRole('listitem').first()).toContainText(/共 \d+ 页/)
+})

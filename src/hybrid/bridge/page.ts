@@ -1,3 +1,4 @@
+import { getStorage } from '@/shell/storage'
 import type { HostHandshake, PageRequest } from './messages'
 
 interface Host extends HostHandshake {
@@ -17,8 +18,8 @@ export const hasHost = () => window.parent !== window
 
 export const hostSession = (): Promise<HostHandshake> => host
 
-/** Never in an address. */
-export const sessionToken = async () => (await host).token
+/** Never in an address. A page that was opened by itself takes what the app has stored; empty when nobody is signed in. */
+export const sessionToken = async () => (hasHost() ? (await host).token : (getStorage<string>('Authorization') ?? ''))
 
 /** Navigates the host app back one page, or the browser where there is none. */
 export const back = async () => (hasHost() ? send({ type: 'back' }) : window.history.back())
