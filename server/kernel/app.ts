@@ -14,7 +14,7 @@ import { loadFeatures } from './features'
 import { MAX_FRAME_BYTES, type Hub } from './hub'
 import { startJobs } from './jobs'
 import { DEFAULT_MAX_BYTES, registerRoute } from './routing'
-import { securityHeaders } from './securityHeaders'
+import { admitAppOrigins, securityHeaders } from './securityHeaders'
 import { seedDatabase } from './seeding'
 import { hasTestControls } from './settings'
 import { registerTestControls } from './testControls'
@@ -59,6 +59,7 @@ export async function buildApp(https?: { cert: string; key: string }) {
     frameworkErrors: handleError,
   } as FastifyServerOptions)
   app.setErrorHandler(handleError)
+  admitAppOrigins(app)
   addBodyParsers(app)
   await app.register(cookie)
   await app.register(compress, { encodings: ['br', 'gzip'], threshold: 1024, globalDecompression: false })

@@ -1,3 +1,4 @@
+import { apiBase } from './device'
 import { localPath } from './localFiles'
 import { objectToQueryString } from './queryText'
 
@@ -93,6 +94,8 @@ export async function request(options: RequestOptions): Promise<NetworkReply> {
       body: hasBody ? (typeof data === 'string' ? data : JSON.stringify(data)) : undefined,
       signal: AbortSignal.timeout(timeout),
       keepalive,
+      // The back end knows a browser by its cookie, also when it has an address of its own.
+      credentials: url.startsWith(apiBase) ? 'include' : 'same-origin',
     })
     return { statusCode: reply.status, data: await readers[responseType](reply) }
   } catch (error) {
