@@ -27,7 +27,6 @@ async function encodeNoise({ seconds, bitsPerSecond }: Recording) {
     await source.add(frame / FRAME_RATE, 1 / FRAME_RATE)
   }
   await output.finalize()
-  console.log((output.target.buffer!.byteLength * 8) / seconds)
   return URL.createObjectURL(new Blob([output.target.buffer!], { type: 'video/mp4' }))
 }
 
