@@ -1,7 +1,7 @@
 import { finished } from 'node:stream/promises'
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import { refuse } from './endpoint'
-import { senderOf, userOf } from './routing'
+import { senderOf } from './routing'
 import { createTurns, nextTurn } from './turns'
 
 /** Requests are held in memory until they are answered: how many with a large body one sender has under way. */
@@ -51,7 +51,7 @@ function parseJson(json: Buffer) {
 async function waitForRoom(request: FastifyRequest, reply: FastifyReply) {
   const { 'content-length': length = 0, 'transfer-encoding': isChunked } = request.headers
   const size = request.isMultipart() ? 0 : isChunked ? Infinity : Number(length)
-  const take = largeBodies.find(({ above }) => size > above)?.take ?? (userOf(request) && ofAccount)
+  const take = largeBodies.find(({ above }) => size > above)?.take ?? (senderOf(request) !== request.ip && ofAccount)
   if (!take) return
   await new Promise<void>((begin) => {
     void take(senderOf(request), () => {

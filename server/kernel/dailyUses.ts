@@ -8,18 +8,24 @@ import { dailyUses } from './tables'
 /** Presses of a button, and what the app sends by itself, such as the answers and study times of a long day. */
 const STANDARD = { once: 2000, others: 20_000 }
 
+const addUse = db
+  .insert(dailyUses)
+  .values({
+    userCode: sql.placeholder('userCode'),
+    endpoint: sql.placeholder('endpoint'),
+    day: sql.placeholder('day'),
+    uses: 1,
+  })
+  .onConflictDoUpdate({
+    target: [dailyUses.userCode, dailyUses.endpoint],
+    set: { day: sql`excluded.day`, uses: sql`iif(${dailyUses.day} = excluded.day, ${dailyUses.uses} + 1, 1)` },
+  })
+  .returning({ uses: dailyUses.uses })
+  .prepare()
+
 function countUse({ name, declared }: Route, userCode: string) {
   const { once, perDay = once ? STANDARD.once : STANDARD.others } = declared
-  const day = startOfDay()
-  const { uses } = db
-    .insert(dailyUses)
-    .values({ userCode, endpoint: name, day, uses: 1 })
-    .onConflictDoUpdate({
-      target: [dailyUses.userCode, dailyUses.endpoint],
-      set: { day, uses: sql`iif(${dailyUses.day} = ${day}, ${dailyUses.uses} + 1, 1)` },
-    })
-    .returning()
-    .get()
+  const { uses } = addUse.get({ userCode, endpoint: name, day: startOfDay() })
   if (uses > perDay) refuse('今天的操作次数已达上限，请明天再试')
 }
 

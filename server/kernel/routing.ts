@@ -17,8 +17,14 @@ export const SESSION_ENDED = { code: 401, message: '登录已失效，请重新�
 export const userOf = (request: FastifyRequest) =>
   accountOfSession(hashToken(request.headers.authorization?.replace(/^Bearer /, '')))
 
-/** Whoever has no session counts by address. */
-export const senderOf = (request: FastifyRequest) => userOf(request)?.userCode ?? request.ip
+const senders = new WeakMap<FastifyRequest, string>()
+
+/** Whoever has no session counts by address. Looked up once, since every step of a request asks for it. */
+export function senderOf(request: FastifyRequest) {
+  const sender = senders.get(request) ?? userOf(request)?.userCode ?? request.ip
+  senders.set(request, sender)
+  return sender
+}
 
 function fieldsOf({ query, body, params }: FastifyRequest) {
   if (!['object', 'undefined'].includes(typeof body) && body !== '') refuse('请求内容无法读取', 400)
