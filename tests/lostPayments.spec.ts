@@ -217,6 +217,57 @@ for (const { name, user, address, press, failure, success, stored, change } of c
     expect(await stored(page)).toBe(before + 2 * change)
   })
 
+for (const { name, isLost, balance } of [
+  {
+    name: 'a withdrawal without an answer is made once, though a sale changes the balance',
+    isLost: true,
+    balance: 725,
+  },
+  {
+    name: 'a withdrawal that never arrived is none, though another one leaves that balance',
+    isLost: false,
+    balance: 700,
+  },
+])
+  test(name, async ({ page, backend }) => {
+    const { address, values, open, press, retry, failure, success, stored } = cases[0]!
+    await backend.set(TEACHER, values!)
+    await openAs(page, backend, TEACHER, address)
+    await open!(page, 0)
+    const restore = isLost ? await loseEveryAnswer(page) : () => page.context().setOffline(false)
+    await page.context().setOffline(!isLost)
+    await expectBriefText(page, failure, () => press(page))
+    await restore()
+    await backend.set(TEACHER, { walletBalance: balance })
+    if (isLost) await expectBriefText(page, success, () => retry!(page))
+    else {
+      await retry!(page)
+      await expect(topButton(page, '确认提现')).toBeEnabled()
+      await expectBriefText(page, success, () => press(page))
+    }
+    expect(await stored(page)).toBe(isLost ? 725 : 400)
+  })
+
+test('an exchange without an answer is paid once, though another offer is exchanged before the next press', async ({
+  page,
+  backend,
+}) => {
+  await backend.set(STUDENT, { points: 500 })
+  await openAs(page, backend, STUDENT, '/#/pages/velmora-center/exchange')
+  await page.waitForLoadState('networkidle')
+  const press = async (name: string) => {
+    await top(page).getByRole('article').filter({ hasText: name }).getByRole('button', { name: '立即兑换' }).click()
+    await topButton(page, '确认兑换').click()
+  }
+  const restore = await loseEveryAnswer(page)
+  await expectBriefText(page, '兑换失败，请稍后再试', () => press('樱花头像框'))
+  await restore()
+  for (const name of ['跳动音符', '樱花头像框']) await expectBriefText(page, '兑换成功', () => press(name))
+  expect(await pointsOf(page)).toBe(500 - 80 - 60)
+  await expectBriefText(page, '兑换成功', () => press('樱花头像框'))
+  expect(await pointsOf(page)).toBe(500 - 80 - 60 - 80)
+})
+
 const onlyOnce = [
   {
     name: 'a redeemed code',

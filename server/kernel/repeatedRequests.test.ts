@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { ANSWER_KEPT } from '@contract/attempts'
+import { ANSWER_KEPT, QUESTION_HEADER } from '@contract/attempts'
 import { PRINCIPAL, SCHOOL_TEACHER, STUDENT, TEACHER } from '../features/account/demoAccounts'
 import { DemoExam } from '../features/exams/demoExams'
 import { CONSERVATORY, demoRooms, demoTests } from '../features/school/demoTests'
@@ -32,6 +32,25 @@ test('a request that is sent again after a lost reply takes effect once and has 
   expect(again).toEqual(first)
   const others = [await publish('b'), await publish('a', STUDENT)].map(({ data }) => data)
   expect(new Set([first.data, ...others]).size).toBe(3)
+})
+
+test('a question about a request brings its answer, and never does what was asked for', async () => {
+  const server = await testServer()
+  const headers = { 'idempotency-key': 'a' }
+  const send = (more = {}) =>
+    server.send(TEACHER, {
+      method: 'POST',
+      url: '/Withdraw',
+      payload: { amount: '100', bankID: TEACHERS_CARD },
+      headers: { ...headers, ...more },
+    })
+  const ask = () => send({ [QUESTION_HEADER]: 'true' })
+  const balance = async () => (await server.get('/GetTeacherEarnings', TEACHER)).data.Amount
+
+  const before = await balance()
+  expect([(await ask()).code, await balance()]).toEqual([503, before])
+  await send()
+  expect([(await ask()).code, await balance()]).toEqual([200, before - 100])
 })
 
 test('a repetition waits for the first request, and a password in the answer is not to be read in the database', async () => {

@@ -2,9 +2,10 @@ import { createReadStream, statSync } from 'node:fs'
 import { Readable } from 'node:stream'
 import { types } from 'node:util'
 import type { FastifyInstance, FastifyReply, FastifyRequest, HTTPMethods } from 'fastify'
+import { QUESTION_HEADER } from '@contract/attempts'
 import { handleCounted } from './dailyUses'
 import { stored, transaction, writtenRows } from './database'
-import { FileReply, parse, refuse, type ReceivedFile, type Route } from './endpoint'
+import { FileReply, parse, refuse, UNAVAILABLE, type ReceivedFile, type Route } from './endpoint'
 import { readForm } from './forms'
 import { answerOnce, requestKeyOf } from './repeatedRequests'
 import { accountOfSession, hashToken } from './sessions'
@@ -75,7 +76,9 @@ async function callHandler(route: Route, request: FastifyRequest, reply: Fastify
     if (!requestKey) return isAsync ? await handle() : transaction(handle)
     // A repetition may come after the first request has ended the session.
     const content = [declared.open ? '' : user?.userCode, name, call.fields]
-    return await answerOnce({ requestKey, content, files, isAsync, reply, handle })
+    const isQuestion = request.headers[QUESTION_HEADER.toLowerCase()] !== undefined
+    const run = isQuestion ? () => refuse('这个请求还没有结果', UNAVAILABLE) : handle
+    return await answerOnce({ requestKey, content, files, isAsync, reply, handle: run })
   } finally {
     if (files.length) await discardUnkept(files)
   }

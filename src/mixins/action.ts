@@ -6,9 +6,11 @@ import { errorText } from '@/utils/errorText'
 import type { Reply, ResponseEnvelope } from '@/utils/request'
 import { useTimers } from './timers'
 
-interface Action<Data> {
+export interface Action<Data> {
   /** Passes the attempt on to the requests that ask for it. */
   send: (attempt: Attempt) => Reply<Data>
+  /** In place of the button's own, where one button serves several things in turn. */
+  attempt?: Attempt
   /**
    * After a lost answer: the reply that the server's records stand for, if they tell what has become of the request.
    * The same as `send`, where a repetition brings the lost answer.
@@ -54,7 +56,7 @@ export function useAction(form?: Form) {
   }
   if (form) watch([form.isOpen, isBusy], endWithForm)
 
-  async function replyOf<Data>({ send, findOutcome }: Action<Data>) {
+  async function replyOf<Data>({ send, findOutcome }: Action<Data>, attempt: Attempt) {
     const sent = send(attempt)
     await sent.catch(() => undefined)
     const outcome = attempt.hasLostAnswer() ? await findOutcome?.(attempt) : undefined
@@ -65,6 +67,7 @@ export function useAction(form?: Form) {
 
   async function run<Data>(action: Action<Data>) {
     const { loading, success, failure = '操作失败，请重试', unreachable = failure, failureTime, leave, done } = action
+    const own = action.attempt ?? attempt
     if (isBusy.value) return false
     isBusy.value = true
     if (loading !== undefined) showLoading(loading)
@@ -73,7 +76,7 @@ export function useAction(form?: Form) {
     // Once the user has moved on, this would close or cover another page.
     const leavePage = () => (topPage.value === page ? (leave?.by ?? goBack)() : (isBusy.value = false))
     try {
-      const reply = await attempt.run(() => replyOf(action))
+      const reply = await own.run(() => replyOf(action, own))
       if (!reply) return false
       if (reply.code !== 200) {
         showToast(reply.message || reply.msg || failure, { duration: failureTime })

@@ -1,5 +1,5 @@
 import type { Headers, NetworkReply } from '@/shell/network'
-import { REPEATED_WITHIN } from '@contract/attempts'
+import { QUESTION_HEADER, REPEATED_WITHIN } from '@contract/attempts'
 
 const randomKey = () => Array.from(crypto.getRandomValues(new Uint32Array(4)), (part) => part.toString(36)).join('')
 
@@ -50,10 +50,20 @@ export function createAttempt() {
     run,
     send,
     end,
-    hasLostAnswer: () => current.isUnanswered,
+    hasLostAnswer: () => current.isUnanswered && performance.now() <= current.endsAt,
     /** Whether it has sent the request with this key, and has no answer to it. */
     hasSent: (requestKey: string) => requestKey === current.key,
   }
 }
 
 export type Attempt = ReturnType<typeof createAttempt>
+
+/** After a lost answer: the success that the server has given to a request, if any. Sent again, it would be done. */
+export async function findAnswer<Reply extends { code: number }>(
+  attempt: Attempt,
+  send: (question: Attempt) => Promise<Reply | undefined>,
+) {
+  const ask: Attempt['send'] = (start) => attempt.send((header) => start({ ...header, [QUESTION_HEADER]: true }))
+  const reply = await send({ ...attempt, send: ask }).catch(() => undefined)
+  return reply?.code === 200 ? reply : undefined
+}

@@ -1,9 +1,9 @@
 import { reactive, ref, shallowRef, watch } from 'vue'
 import { velmoraApi } from '@/interface/points'
-import { useAction } from '@/mixins/action'
+import { useAction, type Action } from '@/mixins/action'
 import { showToast } from '@/shell/feedback'
 import { usePointsStore } from '@/store/modules/points'
-import type { Attempt } from '@/utils/attempt'
+import { createAttempt, findAnswer, type Attempt } from '@/utils/attempt'
 import type { ExchangeOffer } from '@contract/points'
 import { offerStateOf } from './offers'
 
@@ -17,7 +17,9 @@ interface ExchangeOptions {
 /** From the tap on an offer, through its confirmation, to the exchange. */
 export function useExchange({ closeOn, tooDearText = 'Velmora不足', onExchanged }: ExchangeOptions) {
   const points = usePointsStore()
-  const { isBusy, run, attempt } = useAction()
+  const { isBusy, run } = useAction()
+  /** By offer, because another one may be exchanged before the press is repeated. */
+  const attempts = new Map<number, Attempt>()
   const item = shallowRef<ExchangeOffer>()
   const isOpen = ref(false)
 
@@ -28,40 +30,48 @@ export function useExchange({ closeOn, tooDearText = 'Velmora不足', onExchange
     isOpen.value = true
   }
 
-  async function send(attempt: Attempt) {
-    const reply = await velmoraApi.exchangeItem(item.value!.exchangeId, attempt)
-    if (closeOn === 'reply') isOpen.value = false
-    await points.refresh()
-    return reply
+  async function findOutcome(exchangeId: number) {
+    const answer = await findAnswer(attempts.get(exchangeId)!, (question) =>
+      velmoraApi.exchangeItem(exchangeId, question),
+    )
+    if (answer) await points.refresh()
+    return answer
   }
 
-  let balanceAfter = 0
-  const findOutcome = async () => (points.balance === balanceAfter ? { code: 200, data: undefined } : undefined)
-
-  async function exchange(request: typeof send) {
-    const texts = {
+  async function exchange(exchangeId: number, request: Pick<Action<void>, 'send' | 'findOutcome'>) {
+    const isDone = await run({
+      ...request,
+      attempt: attempts.get(exchangeId),
       loading: '兑换中...',
       success: '兑换成功',
       failure: '兑换失败',
       unreachable: '兑换失败，请稍后再试',
-    }
-    if (!(await run({ send: request, findOutcome: () => points.refresh().then(findOutcome), ...texts }))) return
-    isOpen.value = false
+    })
+    if (!isDone) return
+    if (item.value?.exchangeId === exchangeId) isOpen.value = false
     onExchanged()
   }
 
   async function confirm() {
     if (!isOpen.value || isBusy.value) return
-    balanceAfter = points.balance - item.value!.velMoraCost
-    await exchange(send)
+    const { exchangeId } = item.value!
+    if (!attempts.has(exchangeId)) attempts.set(exchangeId, createAttempt())
+    async function send(attempt: Attempt) {
+      const reply = await velmoraApi.exchangeItem(exchangeId, attempt)
+      if (closeOn === 'reply') isOpen.value = false
+      await points.refresh()
+      return reply
+    }
+    await exchange(exchangeId, { send, findOutcome: () => findOutcome(exchangeId) })
     if (closeOn === 'end') isOpen.value = false
   }
 
-  // A balance that comes later also tells whether the exchange was made.
-  watch(
-    () => points.balance,
-    () => !isBusy.value && attempt.hasLostAnswer() && exchange(findOutcome),
-  )
+  /** Once the phone has a line again, which a new balance shows. */
+  async function findLostOutcomes() {
+    for (const [exchangeId, attempt] of attempts)
+      if (!isBusy.value && attempt.hasLostAnswer()) await exchange(exchangeId, { send: () => findOutcome(exchangeId) })
+  }
+  watch(() => points.balance, findLostOutcomes)
 
   return reactive({ item, isOpen, isBusy, select, confirm, close: () => (isOpen.value = false) })
 }

@@ -3,11 +3,12 @@ import { centsOf, formatAmount } from '@/common/wallet/amounts'
 import { BANK_CARD } from '@/common/wallet/bankAccounts'
 import { requireUser } from '@/common/wallet/requireUser'
 import { getTeacherEarnings, getUserBankAccount, requestWithdrawal } from '@/interface/wallet'
-import { useAction } from '@/mixins/action'
+import { useAction, type Action } from '@/mixins/action'
 import { useLoaded } from '@/mixins/loaded'
 import { showToast } from '@/shell/feedback'
 import { onPageShow } from '@/shell/page'
-import type { Attempt } from '@/utils/attempt'
+import { findAnswer, type Attempt } from '@/utils/attempt'
+import type { Reply } from '@/utils/request'
 import { withdrawalProblem } from '@contract/wallet/limits'
 
 const LOAD_FAILED = '数据加载失败，请重试'
@@ -32,14 +33,18 @@ export function useWithdrawal() {
     return amountProblem ?? (account.value ? undefined : '请选择提现账户')
   })
 
-  let balanceAfter = 0
-  const findOutcome = async () =>
-    centsOf(available.value) === balanceAfter ? { code: 200, data: undefined } : undefined
+  /** The latest press's; the form may have changed since. */
+  let request: (attempt: Attempt) => Reply<void>
 
-  const withdraw = (request: typeof send) =>
+  async function findOutcome() {
+    const answer = await findAnswer(attempt, request)
+    await balance.reload()
+    return answer
+  }
+
+  const withdraw = (action: Pick<Action<void>, 'send' | 'findOutcome'>) =>
     run({
-      send: request,
-      findOutcome: () => balance.reload().then(findOutcome),
+      ...action,
       loading: '提交中...',
       success: '提现申请提交成功',
       failure: '提现申请失败',
@@ -50,15 +55,14 @@ export function useWithdrawal() {
   async function loadBalance() {
     await balance.reload()
     if (balance.state.value === 'failed') showToast(LOAD_FAILED)
-    // A balance that comes later also tells whether the withdrawal was booked.
-    else if (attempt.hasLostAnswer()) await withdraw(findOutcome)
+    else if (attempt.hasLostAnswer()) await withdraw({ send: findOutcome })
   }
 
   const hasUser = requireUser()
   onPageShow(() => hasUser && Promise.all([loadBalance(), accounts.reload()]))
 
   async function send(attempt: Attempt) {
-    const reply = await requestWithdrawal(amount.value, account.value!.Id, attempt)
+    const reply = await request(attempt)
     if (reply && reply.code !== 200) await Promise.all([balance.reload(), accounts.reload()])
     return reply
   }
@@ -66,8 +70,9 @@ export function useWithdrawal() {
   async function submit() {
     if (isBusy.value) return
     if (problem.value) return showToast(problem.value)
-    balanceAfter = centsOf(available.value) - centsOf(amount.value)
-    await withdraw(send)
+    const [sum, bankId] = [amount.value, account.value!.Id]
+    request = (attempt) => requestWithdrawal(sum, bankId, attempt)
+    await withdraw({ send, findOutcome })
   }
 
   const canSubmit = computed(() => !problem.value && !isBusy.value)
