@@ -1,5 +1,5 @@
 import { types } from 'node:util'
-import { sql } from 'drizzle-orm'
+import { and, eq, sql } from 'drizzle-orm'
 import { startOfDay } from './clock'
 import { db, writtenRows } from './database'
 import { refuse, type Route } from './endpoint'
@@ -23,25 +23,42 @@ const addUse = db
   .returning({ uses: dailyUses.uses })
   .prepare()
 
-function countUse({ name, declared }: Route, userCode: string) {
-  const { once, perDay = once ? STANDARD.once : STANDARD.others } = declared
-  const { uses } = addUse.get({ userCode, endpoint: name, day: startOfDay() })
+const usesOn = db
+  .select({ uses: dailyUses.uses })
+  .from(dailyUses)
+  .where(
+    and(
+      eq(dailyUses.userCode, sql.placeholder('userCode')),
+      eq(dailyUses.endpoint, sql.placeholder('endpoint')),
+      eq(dailyUses.day, sql.placeholder('day')),
+    ),
+  )
+  .prepare()
+
+function refuseAbove({ once, perDay = once ? STANDARD.once : STANDARD.others }: Route['declared'], uses: number) {
   if (uses > perDay) refuse('今天的操作次数已达上限，请明天再试')
 }
 
 /**
  * Calls the handler and counts what the account has it write, so that nobody fills everybody's lists. The count joins
- * the running transaction; an `async` handler has its own, so it is counted before.
+ * the running transaction; an `async` handler has ended its own by then, so the bound is checked before.
  */
-export function handleCounted(route: Route, call: Parameters<Route['handle']>[0]) {
-  const { declared, handle } = route
+export function handleCounted({ name, declared, handle }: Route, call: Parameters<Route['handle']>[0]) {
   const userCode = call.user?.userCode
+  const use = () => ({ userCode, endpoint: name, day: startOfDay() })
+
+  async function handleAsync() {
+    refuseAbove(declared, (usesOn.get(use())?.uses ?? 0) + 1)
+    const result = await handle(call)
+    addUse.run(use())
+    return result
+  }
+
   if (types.isAsyncFunction(handle)) {
-    if (userCode && (declared.once || declared.perDay)) countUse(route, userCode)
-    return handle(call)
+    return userCode && (declared.once || declared.perDay) ? handleAsync() : handle(call)
   }
   const rowsBefore = writtenRows()
   const result = handle(call)
-  if (userCode && writtenRows() !== rowsBefore) countUse(route, userCode)
+  if (userCode && writtenRows() !== rowsBefore) refuseAbove(declared, addUse.get(use()).uses)
   return result
 }
