@@ -207,7 +207,7 @@ test('the take that follows a failed one replaces it, though the first had reach
   expect(former).toEqual([expect.stringContaining('/')])
   expect((await serverList(page, 1))[0]!.videoUrl).not.toEqual(former)
   const sent = (await backend.requests(UPLOAD_PATH)).map(({ query }) => query)
-  expect(sent.at(-1)).toMatchObject({ isReplacement: '1' })
+  expect(sent.at(-1)).toMatchObject({ formerRecordingIDs: sent[0]!.recordingID })
   expect(sent.at(-1)!.recordingID).not.toBe(sent[0]!.recordingID)
 })
 

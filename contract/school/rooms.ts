@@ -71,7 +71,7 @@ export const videoRefusals = { hasVideo: 202, isScored: 203 }
 
 /**
  * In a room of two takes, an upload without a length is the second take; every other upload is the first. Only an
- * upload with `isReplacement` "1" takes another video's place.
+ * upload with `isReplacement` "1" takes another video's place, or one that names the recording there as a former one.
  */
 const videoUpload = endpoint(
   {
@@ -80,6 +80,8 @@ const videoUpload = endpoint(
     isReplacement: optional(oneOf('0', '1')),
     /** Names the recording for good: when its answer was lost, it can be sent again even days later. */
     recordingID: optionalText(),
+    /** Earlier recordings of the sender, whose answers may have been lost; separated by blanks. */
+    formerRecordingIDs: optionalText(1000),
   },
   data(),
   { upload: true, maxBytes: MAX_VIDEO_BYTES },

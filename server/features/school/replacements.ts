@@ -16,16 +16,16 @@ function describe({ address }: Video) {
 
 /**
  * Whether the take holds this very recording, whose answer may have been lost. Refuses to overwrite another one, unless
- * the invigilator has declared a new recording of an examinee without scores.
+ * it is one that the invigilator has recorded anew, of an examinee without scores.
  */
 export function hasArrived(
   { examineeId, take, recordingID }: Pick<Video, 'examineeId' | 'take' | 'recordingID'>,
-  isReplacement: boolean,
+  mayReplace: (former: Video) => boolean,
 ) {
   const former = videosOf(examineeId).find((video) => video.take === take)
   if (!former) return false
   if (recordingID && recordingID === former.recordingID) return true
   if (scoresOf(examineeId).length) refuse('该考生已评分，不能更换视频', videoRefusals.isScored)
-  if (!isReplacement) refuse(`该考生已有视频${describe(former)}，没有被覆盖`, videoRefusals.hasVideo)
+  if (!mayReplace(former)) refuse(`该考生已有视频${describe(former)}，没有被覆盖`, videoRefusals.hasVideo)
   return false
 }

@@ -296,6 +296,8 @@ describe('videos and scores', () => {
     const [count, kept] = [uploadCount(), await videoOf()]
     const refused = await sent(SECOND_SCHOOL_TEACHER, '&recordingID=c')
     expect(refused.message).toMatch(first === 'a' ? /陈老师于.+上传/ : /吴老师于.+上传/)
+    const anew = await sent(SECOND_SCHOOL_TEACHER, '&recordingID=d&formerRecordingIDs=c')
+    expect([anew.code, await videoOf()]).toEqual([videoRefusals.hasVideo, kept])
 
     // Its answer was lost, and by now the judges have scored it.
     await server.post(`${OLD}/scoresSet`, SCHOOL_TEACHER, { ...scored(102), scores: 80 })

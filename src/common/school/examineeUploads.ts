@@ -9,6 +9,7 @@ import { takeNames } from './examineeState'
 import { recorderSettings, type Recording, type RecorderName } from './recorderSettings'
 
 const FAILURE_TOAST_TIME = 4000
+const MAX_FORMER_RECORDINGS = 20
 
 /** The codes of a video that is refused since the take has another one. */
 const hasOtherVideo: number[] = Object.values(videoRefusals)
@@ -39,7 +40,11 @@ export const recordingOf = (
   testStudentName,
   take,
   takeCount: isRecorded.length,
-  isReplacement: isRecorded[take] === 1 || uploadsFor(keyOf(ID, take)).some(({ file }) => file.note.wasSent),
+  isReplacement: isRecorded[take] === 1,
+  formerRecordingIDs: uploadsFor(keyOf(ID, take))
+    .filter(({ file }) => file.note.wasSent)
+    .slice(-MAX_FORMER_RECORDINGS)
+    .map(({ file }) => file.id),
   roomName: room?.testRoomName,
 })
 

@@ -16,8 +16,10 @@ export interface Recording {
   /** From 0. */
   take: number
   takeCount: number
-  /** The server has a video of this take already, or may have one of a failed upload. */
+  /** The server has a video of this take already. */
   isReplacement: boolean
+  /** This phone's recordings of the take that the server may have, though their uploads failed. */
+  formerRecordingIDs?: string[]
   roomName?: string
 }
 

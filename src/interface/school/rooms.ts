@@ -54,13 +54,19 @@ interface SentVideo {
   isReplacement: boolean
   /** The same whenever this recording is sent. */
   recordingID: string
+  /** Those whose place it takes if the server has one of them. */
+  formerRecordingIDs?: string[]
 }
 
-const uploadQuery = ({ ID, isReplacement, recordingID }: SentVideo, videoTimeLong = UNREPORTED_SECONDS) => ({
+const uploadQuery = (
+  { ID, isReplacement, recordingID, formerRecordingIDs }: SentVideo,
+  videoTimeLong = UNREPORTED_SECONDS,
+) => ({
   testStudentID: ID,
   videoTimeLong,
   isReplacement: Number(isReplacement),
   recordingID,
+  formerRecordingIDs: formerRecordingIDs?.join(' '),
 })
 
 /** The upload of the invigilator's recorders. Rejects unless the server has the video. */

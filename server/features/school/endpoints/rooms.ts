@@ -36,7 +36,9 @@ function receiveVideo({
   const { testStudentID: examineeId, videoTimeLong: reported = 0, recordingID } = fields
   const { room, examinee } = examineeFor(examineeId, user.userCode, 'invigilator')
   const recording = { examineeId, take: room.takes > 1 && !reported ? 2 : 1, recordingID }
-  if (hasArrived(recording, fields.isReplacement === '1')) return ok()
+  const formerIDs = fields.formerRecordingIDs.split(' ').filter(Boolean)
+  if (hasArrived(recording, (former) => fields.isReplacement === '1' || formerIDs.includes(former.recordingID)))
+    return ok()
   if (!upload?.type.startsWith('video/')) refuse('请选择视频文件')
   const address = keepFile(upload, user.userCode)
   convertVideo(address, 'mp4')
