@@ -16,6 +16,8 @@ const STORED_ANSWERS = 100_000
 const ANSWERS_PER_STUDENT = 200
 const ATTACK_SECONDS = 10
 const ATTACK_SENDERS = 10
+const PHONES_OF_A_SCHOOL = 1000
+const LONGEST_WAIT = 30
 const picture = readFileSync('src/public/icons/192.png')
 const plate = { bigCategoryID: '1', sectionID: '3' }
 
@@ -123,6 +125,12 @@ async function measureLoad(url: string) {
 const signIn = async (url: string, userCode: string) =>
   ((await post(`${url}/user/loginPwd`, '', { userCode, password: 'art12345' })) as { token: string }).token
 
+/** On the morning of an exam, new phones behind one address. */
+async function measureSignIns(url: string) {
+  const times = await Promise.all(Array.from({ length: PHONES_OF_A_SCHOOL }, () => timed(() => signIn(url, PRINCIPAL))))
+  report('the last of 1,000 phones is signed in by password', Math.max(...times) / 1000, 's', LONGEST_WAIT)
+}
+
 /** Each yields how to send one more request, which may be refused or never answered. */
 const attacks: Record<string, (url: string, token: string) => Promise<() => Promise<unknown>>> = {
   async 'videos that never end'(url, token) {
@@ -130,6 +138,10 @@ const attacks: Record<string, (url: string, token: string) => Promise<() => Prom
       const { data: images } = await sendFile(`${url}/UploadFile?isVideo=true`, token, endlessVideo())
       await post(`${url}/Publish/SavePublish`, token, { content: '练琴', pngORMp4Type: 'Mp4', images })
     }
+  },
+  async 'bodies of brackets'(url, token) {
+    const body = { recordModel: Array.from({ length: 80_000 }, () => []) }
+    return () => post(`${url}/questionInfoController/uploadQuestionRecord`, token, body)
   },
   async 'slow PDFs'(url, token) {
     return () => sendFile(`${url}/api/Book/upload?bookTypeId=1`, token, slowPdf(), 'uploadFile')
@@ -180,6 +192,7 @@ await measureReset()
 const directory = (process.env.DATA_DIR = mkdtempSync(join(tmpdir(), 'tolvar-bench-')))
 try {
   await withServer(measureLoad)
+  await withServer(measureSignIns)
   await withServer(measureAttacks)
   report('second npm start', (await withServer()) / 1000, 's', 5)
 } finally {

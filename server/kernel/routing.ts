@@ -15,7 +15,7 @@ export const DEFAULT_MAX_BYTES = 256 * 1024
 
 export const SESSION_ENDED = { code: 401, message: '登录已失效，请重新登录' }
 
-export const userOf = (request: FastifyRequest) =>
+const userOf = (request: FastifyRequest) =>
   accountOfSession(hashToken(request.headers.authorization?.replace(/^Bearer /, '')))
 
 const senders = new WeakMap<FastifyRequest, string>()
