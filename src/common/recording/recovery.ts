@@ -4,7 +4,7 @@ import { currentUser, hasSession, sessionNumber } from '@/utils/session'
 import { addHandIn, type Attempt } from '../exams/handIn'
 import { addExamineeUpload, type ExamineeSubject } from '../school/examineeUploads'
 import { unsentList } from './unsentList'
-import { moveToAlbum, runningUploads } from './uploadQueue'
+import { heldUploads, moveToAlbum, runningUploads } from './uploadQueue'
 
 const TOAST_TIME = 5000
 
@@ -41,7 +41,7 @@ async function recoverAll() {
   }
   if (!files.length || sessionNumber() !== session) return
   const running = runningUploads().length
-  unsentList.isAnnounced = true
+  unsentList.isAnnounced = heldUploads().length > 0
   const lines = [
     running && `正在继续上传${running}段录制视频，请勿关闭应用`,
     inAlbum && `发现${inAlbum}段未上传的录制视频，已保存至相册`,

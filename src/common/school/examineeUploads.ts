@@ -30,6 +30,13 @@ export const uploadOf = (ID: number, take = 0) => uploadFor(keyOf(ID, take))
 export const uploadsOf = ({ ID, isRecorded }: Pick<Examinee, 'ID' | 'isRecorded'>) =>
   isRecorded.flatMap((_, take) => uploadOf(ID, take) ?? [])
 
+/** Those that the server may have, though no answer came. */
+const sentRecordingsOf = (ID: number, take: number) =>
+  uploadsFor(keyOf(ID, take))
+    .filter(({ file }) => file.note.wasSent)
+    .slice(-MAX_FORMER_RECORDINGS)
+    .map(({ file }) => file.id)
+
 export const recordingOf = (
   { ID, num, testStudentName, isRecorded }: Examinee,
   take = 0,
@@ -41,10 +48,7 @@ export const recordingOf = (
   take,
   takeCount: isRecorded.length,
   isReplacement: isRecorded[take] === 1,
-  formerRecordingIDs: uploadsFor(keyOf(ID, take))
-    .filter(({ file }) => file.note.wasSent)
-    .slice(-MAX_FORMER_RECORDINGS)
-    .map(({ file }) => file.id),
+  formerRecordingIDs: sentRecordingsOf(ID, take),
   roomName: room?.testRoomName,
 })
 
@@ -72,7 +76,11 @@ export function addExamineeUpload(subject: ExamineeSubject, file: RecordingFile)
     file,
     quality: settings.quality,
     inOrder: settings.inOrder,
-    send: (video, transfer) => settings.send(recording, video, transfer),
+    send(video, transfer) {
+      // Another one may have been sent since this one was recorded.
+      const formerRecordingIDs = [...new Set([...(recording.formerRecordingIDs ?? []), ...sentRecordingsOf(ID, take)])]
+      return settings.send({ ...recording, formerRecordingIDs }, video, transfer)
+    },
     onCompleted() {
       emitAppEvent('testStudentUploaded', { ID, take })
       showToast(settings.successText(recording))

@@ -125,6 +125,21 @@ const accidents: Record<string, { happen: () => unknown; sends?: number; offers?
   },
 }
 
+test('a recording names the one that was sent since it was made, so that it may take its place', async () => {
+  for (let count = 0; count < 2; count++) {
+    await record()
+    session.setAside()
+  }
+  const [first, second] = [...uploadJobs.values()]
+  sent.mockRejectedValueOnce(new Error('offline'))
+  first!.retry()
+  await expect.poll(() => first!.state).toBe('failed')
+  second!.retry()
+  await expect
+    .poll(() => sent.mock.lastCall?.[0])
+    .toMatchObject({ recordingID: second!.file.id, formerRecordingIDs: expect.arrayContaining([first!.file.id]) })
+})
+
 test('the take of somebody who has left is not offered to the next user', async () => {
   await record()
   loginOutStorage()
@@ -145,5 +160,5 @@ test.each(Object.keys(accidents))('after %s only what was confirmed is sent, and
   await expect.poll(() => uploadJobs.size).toBe(offers)
   expect(sent).toHaveBeenCalledTimes(sends)
   expect(heldUploads()).toHaveLength(offers)
-  expect(unsentList.isAnnounced).toBe(true)
+  expect(unsentList.isAnnounced).toBe(offers > 0)
 })
