@@ -78,8 +78,9 @@ export function addExamineeUpload(subject: ExamineeSubject, file: RecordingFile)
     inOrder: settings.inOrder,
     send(video, transfer) {
       // Another one may have been sent since this one was recorded.
-      const formerRecordingIDs = [...new Set([...(recording.formerRecordingIDs ?? []), ...sentRecordingsOf(ID, take)])]
-      return settings.send({ ...recording, formerRecordingIDs }, video, transfer)
+      const others = new Set([...(recording.formerRecordingIDs ?? []), ...sentRecordingsOf(ID, take)])
+      others.delete(file.id)
+      return settings.send({ ...recording, formerRecordingIDs: [...others] }, video, transfer)
     },
     onCompleted() {
       emitAppEvent('testStudentUploaded', { ID, take })
