@@ -13,17 +13,21 @@ test.use({ actionTimeout: 30_000 })
 test.setTimeout(120_000)
 test.beforeEach(({ page }) => page.clock.install())
 
+async function record(page: Page) {
+  await button(page, '开始录制').click()
+  await skipCountdown(page)
+  await waitForSeconds(page, 2)
+  await button(page, '结束录制').click()
+  await expect(button(page, '确认上传')).toBeVisible()
+}
+
 /** Records in an exam that ends within a day, and stops. */
 async function perform(page: Page, backend: Backend) {
   const exam = { id: EXAM, examinationName: '月考', roomCode: '770770770', isCertifiedType: '1' }
   const times = { startTime: '2026-01-01 09:00:00', endTime: '2026-01-01 10:00:00' }
   await backend.set(STUDENT, { unfinishedExams: [{ ...exam, ...times }] })
   await openAs(page, backend, STUDENT, RECORDER.replace('2100', String(EXAM)))
-  await button(page, '开始录制').click()
-  await skipCountdown(page)
-  await waitForSeconds(page, 2)
-  await button(page, '结束录制').click()
-  await expect(button(page, '确认上传')).toBeVisible()
+  await record(page)
 }
 
 async function closeAndOpen(page: Page, address: string) {
@@ -49,6 +53,24 @@ test('a performance whose app was closed is handed in after the end by one tap o
   await page.goto(at('examRecords'))
   await button(top(page), '继续上传').click()
   await expect.poll(() => isHandedIn(page)).toBe(true)
+  await expect(button(top(page), '继续上传')).toBeHidden()
+})
+
+test('of two recordings the examinee picks the one that is handed in, and the other is offered no more', async ({
+  page,
+  backend,
+}) => {
+  await perform(page, backend)
+  await button(page, '重新录制').click()
+  await record(page)
+  await closeAndOpen(page, '/#/pages/study/study')
+  await button(top(page), '继续上传').click()
+  const recordings = page.getByRole('dialog', { name: '任务进度' }).getByRole('listitem')
+  await expect(recordings).toHaveCount(2)
+  expect(await isHandedIn(page)).toBe(false)
+  await button(recordings.first(), '上传').click()
+  await expect.poll(() => isHandedIn(page)).toBe(true)
+  await expect(recordings).toHaveCount(0)
   await expect(button(top(page), '继续上传')).toBeHidden()
 })
 

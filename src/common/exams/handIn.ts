@@ -12,6 +12,7 @@ import {
   holdUploads,
   uploadFor,
   uploadJobs,
+  uploadsFor,
   type UploadFailure,
   type UploadJob,
 } from '../recording/uploadQueue'
@@ -114,6 +115,8 @@ export function addHandIn(attempt: Attempt, file: RecordingFile) {
     place: examName,
     send: createHandIn(attempt, file.note.wasSent),
     onCompleted() {
+      // The server takes no other one, not even a newer.
+      for (const other of uploadsFor(keyOf(examId))) void other.moveToAlbum()
       showToast(remainingAttempts === 1 ? '视频处理完成' : '视频提交成功', { icon: 'success' })
       emitAppEvent('examHandedIn', examId)
     },

@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { followSession } from '@/utils/session'
+import { uploadsFor, type UploadJob } from './uploadQueue'
 
 /** The one list of what this phone has and the server has not. It opens over whatever is on the screen. */
 export const unsentList = reactive({
@@ -13,4 +14,10 @@ followSession({ ended: () => Object.assign(unsentList, { isOpen: false, isAnnoun
 export function openUnsentList() {
   unsentList.isAnnounced = false
   unsentList.isOpen = true
+}
+
+/** Sends a recording, but of several that wait for a decision only the one that its maker picks in the list. */
+export function sendOrChoose(job: Pick<UploadJob, 'key' | 'retry' | 'state'>) {
+  if (job.state !== 'failed' && uploadsFor(job.key).length > 1) openUnsentList()
+  else job.retry()
 }

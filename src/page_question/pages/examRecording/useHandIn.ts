@@ -1,5 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { addHandIn, handInOf, holdHandIns, type Attempt } from '@/common/exams/handIn'
+import { sendOrChoose } from '@/common/recording/unsentList'
 import { isSending } from '@/common/recording/uploadQueue'
 import { hasHandedIn } from '@/interface/exams'
 import { useAction } from '@/mixins/action'
@@ -44,7 +45,7 @@ export function useHandIn(examId: string) {
   function submit() {
     isRecordingAgain.value = false
     const take = recorder.finish()
-    if (!take) return job.value?.retry()
+    if (!take) return job.value && sendOrChoose(job.value)
     void take.file.updateNote({ state: 'toSend' })
     addHandIn(take.subject, take.file)
   }
