@@ -38,11 +38,10 @@ export function useExchange({ closeOn, tooDearText = 'Velmora不足', onExchange
     return answer
   }
 
-  async function exchange(exchangeId: number, request: Pick<Action<void>, 'send' | 'findOutcome'>) {
+  async function exchange(exchangeId: number, request: Pick<Action<void>, 'send' | 'findOutcome' | 'loading'>) {
     const isDone = await run({
       ...request,
       attempt: attempts.get(exchangeId),
-      loading: '兑换中...',
       success: '兑换成功',
       failure: '兑换失败',
       unreachable: '兑换失败，请稍后再试',
@@ -62,7 +61,7 @@ export function useExchange({ closeOn, tooDearText = 'Velmora不足', onExchange
       await points.refresh()
       return reply
     }
-    await exchange(exchangeId, { send, findOutcome: () => findOutcome(exchangeId) })
+    await exchange(exchangeId, { send, findOutcome: () => findOutcome(exchangeId), loading: '兑换中...' })
     if (closeOn === 'end') isOpen.value = false
   }
 

@@ -42,10 +42,9 @@ export function useWithdrawal() {
     return answer
   }
 
-  const withdraw = (action: Pick<Action<void>, 'send' | 'findOutcome'>) =>
+  const withdraw = (action: Pick<Action<void>, 'send' | 'findOutcome' | 'loading'>) =>
     run({
       ...action,
-      loading: '提交中...',
       success: '提现申请提交成功',
       failure: '提现申请失败',
       unreachable: '提现申请失败，请重试',
@@ -72,7 +71,7 @@ export function useWithdrawal() {
     if (problem.value) return showToast(problem.value)
     const [sum, bankId] = [amount.value, account.value!.Id]
     request = (attempt) => requestWithdrawal(sum, bankId, attempt)
-    await withdraw({ send, findOutcome })
+    await withdraw({ send, findOutcome, loading: '提交中...' })
   }
 
   const canSubmit = computed(() => !problem.value && !isBusy.value)
