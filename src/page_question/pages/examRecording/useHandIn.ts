@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { addHandIn, handInOf, holdHandIns, type Attempt } from '@/common/exams/handIn'
-import { sendOrChoose } from '@/common/recording/unsentList'
+import { sendOrChoose, unsentList } from '@/common/recording/unsentList'
 import { isSending } from '@/common/recording/uploadQueue'
 import { hasHandedIn } from '@/interface/exams'
 import { useAction } from '@/mixins/action'
@@ -76,7 +76,10 @@ export function useHandIn(examId: string) {
   useAppEvent('examHandedIn', (id) => {
     if (id !== examId) return
     isDone.value = true
-    after(LEAVE_DELAY, () => replacePage('page_question/pages/examOver/examOver'))
+    after(LEAVE_DELAY, () => {
+      unsentList.isOpen = false
+      void replacePage('page_question/pages/examOver/examOver')
+    })
   })
 
   // The app hides the indicator when it returns from the background.
