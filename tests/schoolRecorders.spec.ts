@@ -84,8 +84,13 @@ test('the room outlasts a reload; a finished examinee is recorded anew; back ask
   await expect.poll(() => albumOf(page)).toHaveLength(1)
   await page.goto('/')
   await page.reload()
-  await expect(page.getByText('有1段录制尚未上传')).toBeVisible()
+  await button(page, '查看').click()
+  await button(page, '上传').click()
+  await expect(page.getByText('上传后将替换服务器上原有的视频')).toBeVisible()
   expect(await backend.requests(UPLOAD_PATH)).toEqual([])
+  await button(page, '替换').click()
+  await expect(page.getByText('暂无任务')).toBeVisible()
+  expect(await backend.requests(UPLOAD_PATH)).toHaveLength(1)
 })
 
 test('an examinee with a score is not recorded anew', async ({ page, backend }) => {

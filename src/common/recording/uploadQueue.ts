@@ -32,6 +32,8 @@ interface Upload {
   file: RecordingFile
   /** Of the compression; "high" by default. */
   quality?: VideoQuality | 'original'
+  /** The server had another video when this one was recorded. */
+  isReplacement?: boolean
   /** Waits for the earlier uploads that have this set. */
   inOrder?: boolean
   /** Resolves once the server has the video, and rejects otherwise. Missing for what belongs only in the album. */
@@ -53,7 +55,7 @@ const uploadStateTexts: Record<UploadState, string> = {
   failed: '上传失败，将自动重试',
 }
 
-export interface UploadJob extends Pick<Upload, 'key' | 'label' | 'place'> {
+export interface UploadJob extends Pick<Upload, 'key' | 'label' | 'place' | 'isReplacement'> {
   file: RecordingFile
   state: UploadState
   /** Why the server refused the video, if it did. */
@@ -148,7 +150,8 @@ function refusalIn(error: unknown) {
 }
 
 /** Lists a recording, and compresses and uploads it in the background. Its file is deleted once the server has it. */
-export function addUpload({ key, label, place, file, quality = 'high', inOrder, send, onCompleted, onFailed }: Upload) {
+export function addUpload(upload: Upload) {
+  const { key, label, place, isReplacement, file, quality = 'high', inOrder, send, onCompleted, onFailed } = upload
   // A recorder may hand over its last take after its user has left.
   if (!hasSession() || currentUser()?.userCode !== file.owner) return file.close()
   let controller = new AbortController()
@@ -236,6 +239,7 @@ export function addUpload({ key, label, place, file, quality = 'high', inOrder, 
     key,
     label,
     place,
+    isReplacement,
     file,
     state: state === 'toSend' ? 'compressing' : state,
     refusal: file.note.refusal,

@@ -73,6 +73,7 @@ export function addExamineeUpload(subject: ExamineeSubject, file: RecordingFile)
     key,
     label: `考生: ${testStudentName}${takeCount > 1 ? ` 录制${takeNames[take]}` : ''}`,
     place: roomName,
+    isReplacement: subject.isReplacement,
     file,
     quality: settings.quality,
     inOrder: settings.inOrder,
