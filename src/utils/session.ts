@@ -151,8 +151,18 @@ export function suspendSession() {
   storeToken(undefined)
 }
 
-/** Signs out and clears all storage, after an account is deleted. */
+/** Lists that hold the payments or answers of several users. */
+const SHARED_QUEUES = ['applepay_result', 'waitingAnswers']
+
+/** Signs out and clears all storage, after an account is deleted, but for what others on this phone would lose. */
 export function clearAllUserData() {
+  const own = currentUser()?.userCode
+  const ofOthers = SHARED_QUEUES.map((key) => {
+    const entries = [getStorage<{ userCode?: string }[]>(key) ?? []].flat()
+    return [key, entries.filter(({ userCode }) => userCode && userCode !== own)] as const
+  })
+  const isMarkOfOthers = (key: string) => /^image-reader-[a-z]+_/.test(key) && !key.endsWith(`_${own}`)
   loginOutStorage()
-  storageKeys().forEach(removeStorage)
+  for (const key of storageKeys()) if (!isMarkOfOthers(key)) removeStorage(key)
+  for (const [key, entries] of ofOthers) if (entries.length) setStorage(key, entries)
 }

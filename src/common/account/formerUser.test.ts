@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest'
-import { setStorage, storageKeys } from '@/shell/storage'
-import { beginSession, loginOutStorage } from '@/utils/session'
+import { getStorage, setStorage, storageKeys } from '@/shell/storage'
+import { beginSession, clearAllUserData, loginOutStorage } from '@/utils/session'
 import { forgetFormerUserOnSwitch } from './formerUser'
 
 const signIn = (userCode: string) => beginSession({ userCode, schoolList: [] }, `token-${userCode}`)
@@ -23,4 +23,15 @@ test('the next user of a phone finds nothing of the former one but what names it
   expect(storageKeys().filter((key) => personal.includes(key))).toEqual([])
   expect(storageKeys()).toEqual(expect.arrayContaining([...kept, 'Authorization', 'userInfo']))
   stopWatching()
+})
+
+test('a cancelled account takes along neither the payments and answers nor the marks of others on the phone', () => {
+  signIn('1')
+  setStorage('applepay_result', { orderId: 'a', userCode: '2' })
+  setStorage('waitingAnswers', [{ userCode: '1' }, { userCode: '2' }])
+  for (const key of ['image-reader-annotations_1', 'image-reader-annotations_2', 'accountList', 'chat_messages_1'])
+    setStorage(key, {})
+  clearAllUserData()
+  expect(storageKeys().toSorted()).toEqual(['applepay_result', 'image-reader-annotations_2', 'waitingAnswers'])
+  expect(getStorage('waitingAnswers')).toEqual([{ userCode: '2' }])
 })
