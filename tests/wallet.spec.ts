@@ -32,12 +32,12 @@ test('three taps withdraw once', async ({ page, backend }) => {
   expect(await backend.requests('/Withdraw')).toHaveLength(1)
 })
 
-test('after a lost reply the balance tells whether the withdrawal was booked', async ({ page, backend }) => {
+test('after a lost reply the server tells whether the withdrawal was booked', async ({ page, backend }) => {
   await fillWithdrawal(page, backend)
   await backend.fault('/Withdraw', { drop: true })
   await expectBriefText(page, '提现申请失败，请重试', () => button(page, '确认提现').click())
 
-  await page.route('**/Withdraw', (route) => route.fetch().then(() => route.abort()))
+  await backend.fault('/Withdraw', { loseAnswer: true })
   await button(page, '确认提现').click()
   await expect(top(page).getByText('700.00', { exact: true })).toBeVisible()
 })

@@ -36,11 +36,8 @@ export function useWithdrawal() {
   /** The latest press's; the form may have changed since. */
   let request: (attempt: Attempt) => Reply<void>
 
-  async function findOutcome() {
-    const answer = await findAnswer(attempt, request)
-    await balance.reload()
-    return answer
-  }
+  /** The balance shows what has become of it even if the server can't be asked. */
+  const findOutcome = () => findAnswer(attempt, request).finally(balance.reload)
 
   const withdraw = (action: Pick<Action<void>, 'send' | 'findOutcome' | 'loading'>) =>
     run({
