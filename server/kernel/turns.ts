@@ -45,11 +45,11 @@ export function createTurns(places: number, placesOfOwner = places) {
   }
 }
 
-const inLoopTurn = createTurns(1)
+const inLoopTurn = createTurns(8, 1)
 
 /**
- * Waits until it is this sender's turn to keep the process busy. Each turn of the event loop has room for one request,
- * so that others are served in between, however many one sender has under way.
+ * Waits until it is this sender's turn to keep the process busy. Each turn of the event loop has room for one request
+ * of a sender, so that others are served in between, however many one has under way.
  */
 export const nextTurn = (sender: string) =>
   new Promise<void>((begin) => {
