@@ -1,3 +1,4 @@
+import { MAX_BOOKMARK_NOTE } from './bookmarks/limits'
 import { data, endpoint } from './endpoint'
 import { filledText, integer, optionalText, text } from './fields'
 
@@ -27,7 +28,7 @@ export default {
       title: optionalText(200),
       textSelection: optionalText(1000),
       position: optionalText(200),
-      note: optionalText(500, '备注不能超过500字'),
+      note: optionalText(MAX_BOOKMARK_NOTE, `备注不能超过${MAX_BOOKMARK_NOTE}字`),
     },
     data<ServerBookmark>(),
   ),

@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { data, endpoint } from './endpoint'
+import { MAX_EVALUATION } from './exams/limits'
 import { filledText, integer, oneOf, optional, optionalText, paging, text } from './fields'
 import { judgedVideo } from './judgedVideo'
 
@@ -209,7 +210,7 @@ export const scoring = {
     data(),
   ),
   'POST /artExaminationController/AddArtExaminationEvaluate': endpoint(
-    { ...ofExaminee, evaluate: text(1000, '评价内容最多1000字') },
+    { ...ofExaminee, evaluate: text(MAX_EVALUATION, `评价内容最多${MAX_EVALUATION}字`) },
     data(),
   ),
   /** From now on whoever has a link to this examinee's video and marks may see them. */

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { data, endpoint } from './endpoint'
 import { integer, oneOf, optional, optionalText, text } from './fields'
+import { MAX_TEACHER_NAME } from './school/limits'
 
 export interface SchoolInfo {
   schoolID: string
@@ -43,7 +44,11 @@ export default {
   /** Opens an account for the teacher. Its first password is told only here. */
   'POST /schoolInfoController/SchoolAddTeacher': endpoint(
     {
-      teacherName: v.pipe(text(6, '老师名字不能超过6个字'), v.trim(), v.nonEmpty('请输入老师名字')),
+      teacherName: v.pipe(
+        text(MAX_TEACHER_NAME, `老师名字不能超过${MAX_TEACHER_NAME}个字`),
+        v.trim(),
+        v.nonEmpty('请输入老师名字'),
+      ),
       teacherSex: oneOf('男', '女'),
       schoolID: integer(),
       idCardNub: optionalText(),

@@ -3,6 +3,7 @@ import { data, endpoint, publicFile } from '../endpoint'
 import { decimal, filledText, integer, oneOf, optional, optionalText, text } from '../fields'
 import { judgedVideo } from '../judgedVideo'
 import { MAX_VIDEO_BYTES } from '../uploads'
+import { MAX_APPRAISAL } from './limits'
 
 export interface TestRoomInfo {
   ID: number
@@ -119,7 +120,12 @@ export default {
   'POST /artTestController/teacherGetStudentScores': endpoint(scored, data()),
   'POST /artTestController/getStudentScores': endpoint(scored, data<StudentScoreDetail>()),
   'POST /artTestController/scoresSet': endpoint(
-    { ...scored, ...judgedVideo, scores: decimal(0, 100), appraise: optionalText(300, '评语不能超过300字') },
+    {
+      ...scored,
+      ...judgedVideo,
+      scores: decimal(0, 100),
+      appraise: optionalText(MAX_APPRAISAL, `评语不能超过${MAX_APPRAISAL}字`),
+    },
     data(),
     { once: true },
   ),
