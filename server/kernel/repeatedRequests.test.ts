@@ -49,6 +49,8 @@ test('a question about a request brings its answer, and never does what was aske
 
   const before = await balance()
   expect([(await ask()).code, await balance()]).toEqual([503, before])
+  const withoutKey = await send({ [QUESTION_HEADER]: 'true', 'idempotency-key': '' })
+  expect([withoutKey.code, await balance()]).toEqual([503, before])
   await send()
   expect([(await ask()).code, await balance()]).toEqual([200, before - 100])
 })

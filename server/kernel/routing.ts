@@ -71,14 +71,13 @@ async function callHandler(route: Route, request: FastifyRequest, reply: Fastify
     if (!user && !declared.open) refuse(SESSION_ENDED.message, SESSION_ENDED.code)
     const call = { fields: parse(declared.fields, fieldsOf(request)), user, files, request, reply }
     const isAsync = types.isAsyncFunction(route.handle)
-    const handle = () => handleCounted(route, call)
+    const isQuestion = request.headers[QUESTION_HEADER.toLowerCase()] !== undefined
+    const handle = () => (isQuestion ? refuse('这个请求还没有结果', UNAVAILABLE) : handleCounted(route, call))
     const requestKey = declared.once && requestKeyOf(request.headers['idempotency-key'])
     if (!requestKey) return isAsync ? await handle() : transaction(handle)
     // A repetition may come after the first request has ended the session.
     const content = [declared.open ? '' : user?.userCode, name, call.fields]
-    const isQuestion = request.headers[QUESTION_HEADER.toLowerCase()] !== undefined
-    const run = isQuestion ? () => refuse('这个请求还没有结果', UNAVAILABLE) : handle
-    return await answerOnce({ requestKey, content, files, isAsync, reply, handle: run })
+    return await answerOnce({ requestKey, content, files, isAsync, reply, handle })
   } finally {
     if (files.length) await discardUnkept(files)
   }

@@ -1,6 +1,6 @@
 import type { Attempt } from '@/utils/attempt'
-import { $get, listOf, recordOf, sendRequest, type Reply } from '@/utils/request'
-import { $requestUpload, submitMultipartForm } from '@/utils/transfers'
+import { $get, listOf, recordOf, sendRequest, showRequestError, type Reply } from '@/utils/request'
+import { $requestUpload } from '@/utils/transfers'
 import type { BookPage } from '@contract/books'
 
 interface PageOfType {
@@ -28,8 +28,17 @@ export const getUserAllBooks = () => listOf($get('/api/Book/GetUserAllBooks'))
 
 export const getUserBooksByType = (query: PageOfType) => pageResultOf($get('/api/Book/GetUserBooksByType', query))
 
+/** The server wants a form with one file part, which stays empty. */
 export const addPublicBookToMyBookshelf = (publicBookId: string) =>
-  submitMultipartForm('/api/Book/AddPublicBookToMyBookshelf', { publicBookId })
+  $requestUpload({
+    url: '/api/Book/AddPublicBookToMyBookshelf',
+    formData: { publicBookId },
+    fileKey: 'dummy',
+    filePath: new Blob([''], { type: 'text/plain' }),
+  }).catch((failure) => {
+    showRequestError(failure)
+    throw failure
+  })
 
 export const removeUserBook = (id: string) => sendRequest({ url: '/api/Book/:id', params: { id } })
 

@@ -37,16 +37,16 @@ interface SessionListener {
   confirmed?: (userCode: string) => void
 }
 
+/** Unconfirmed payments and unsent answers, of all who use this phone. */
+const SHARED_QUEUES = ['applepay_result', 'waitingAnswers']
 const KEPT_AFTER_SIGN_OUT = [
+  ...SHARED_QUEUES,
   'appConfig',
   'accountList',
   'tourist',
   'first_flag',
   'blockedUsers',
   'blockedUsersChanges',
-  // Unconfirmed payments and unsent answers.
-  'applepay_result',
-  'waitingAnswers',
 ]
 
 /** Device settings, pending uploads, and a user's marks in books, which exist only on this phone. */
@@ -138,10 +138,10 @@ export function confirmSession(userCode: string) {
 }
 
 /** Signs out: notifies the listeners and clears the storage. */
-export function loginOutStorage(keep: string[] = []) {
+export function loginOutStorage() {
   notifyEnded()
   number += 1
-  for (const key of storageKeys()) if (!survivesSignOut(key) && !keep.includes(key)) removeStorage(key)
+  for (const key of storageKeys()) if (!survivesSignOut(key)) removeStorage(key)
 }
 
 /** Ends the session for another sign-in: drops the token but keeps the stored data. */
@@ -150,9 +150,6 @@ export function suspendSession() {
   number += 1
   storeToken(undefined)
 }
-
-/** Lists that hold the payments or answers of several users. */
-const SHARED_QUEUES = ['applepay_result', 'waitingAnswers']
 
 /** Signs out and clears all storage, after an account is deleted, but for what others on this phone would lose. */
 export function clearAllUserData() {

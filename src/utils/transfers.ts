@@ -58,18 +58,6 @@ export function $requestUpload<Path extends PathOf<'POST'>>(record: UploadRecord
   return runRequest(start, { isQuiet: true }) as ReplyTo<`POST ${Path}`>
 }
 
-/** POST as a multipart form; the server wants one file part, which stays empty. */
-export const submitMultipartForm = <Path extends PathOf<'POST'>>(url: Path, formData: FieldsOf<`POST ${Path}`>) =>
-  $requestUpload({
-    url,
-    formData,
-    fileKey: 'dummy',
-    filePath: new Blob([''], { type: 'text/plain' }),
-  } as unknown as UploadRecord<Path>).catch((failure) => {
-    showRequestError(failure)
-    throw failure
-  })
-
 export const requestDownload = ({ url }: { url: string }, onProgress?: (progress: Progress) => void, loading = true) =>
   withLoading(loading ? '准备下载...' : undefined, async () => {
     const address = url.startsWith('http') ? url : `${$baseURL}${url}`

@@ -29,14 +29,13 @@ export async function report(target: AuthoredTarget, { content, authorName }: { 
   if (!reason?.trim()) return
   const reporter = currentUser()
   if (!reporter) return showToast('请先登录')
-  const fields = {
-    reportContent: content,
-    reportDescription: reason,
-    reportedUserName: authorName,
-    reporterUserName: reporter.nickname ?? '',
-  }
   try {
-    const reply = await saveReport(target, fields)
+    const reply = await saveReport(target, {
+      reportContent: content,
+      reportDescription: reason,
+      reportedUserName: authorName,
+      reporterUserName: reporter.nickname ?? '',
+    })
     if (reply?.code === 200) showToast('举报成功', { icon: 'success' })
     else if (reply) showToast(reply.msg || reply.message || '举报失败')
   } catch (error) {

@@ -13,8 +13,7 @@ const isStored = (sent: Reply<unknown>) =>
 
 /** Adds all at once and waits for every answer; resolves to those who were added. */
 export async function addPeople(examId: string | number, userCodes: string[], role: Role) {
-  const sent = userCodes.map((userCode) => isStored(addExamPerson(examId, userCode, role)))
-  const results = await Promise.all(sent)
+  const results = await Promise.all(userCodes.map((userCode) => isStored(addExamPerson(examId, userCode, role))))
   return userCodes.filter((_, place) => results[place])
 }
 

@@ -60,10 +60,7 @@ export const createTestRoom = (data: FieldsOf<'POST /artSchoolNewController/addA
   $cheeseApi({ url: '/artSchoolNewController/addArtTest', data, attempt }, true)
 
 export const deleteTestRoom = (testRoomID: Id) =>
-  $cheeseApi({
-    url: '/artTestController/delegetRoomTest',
-    data: { testRoomID, schoolID: Number(storedSchoolId()) },
-  })
+  $cheeseApi({ url: '/artTestController/delegetRoomTest', data: { testRoomID, schoolID: Number(storedSchoolId()) } })
 
 export const createWizardTest = (data: FieldsOf<'POST /artTestController/creatSchoolTest'>, attempt: Attempt) =>
   $cheeseApi({ url: '/artTestController/creatSchoolTest', data, attempt })

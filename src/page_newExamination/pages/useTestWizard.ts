@@ -111,8 +111,7 @@ export function useTestWizard() {
 
   async function deleteAndExit() {
     if (!(await showModal({ title: '提示', content: '是否要删除' }))) return
-    if (!testID) return toTestList.by()
-    await run({ send: () => deleteSchoolTest(testID), leave: toTestList })
+    await (testID ? run({ send: () => deleteSchoolTest(testID), leave: toTestList }) : toTestList.by())
   }
 
   return reactive({

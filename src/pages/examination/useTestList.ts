@@ -42,8 +42,8 @@ export function useTestList() {
       title: `是否删除 ${professionOneName}考试`,
       content: lines.filter(Boolean).join('\n'),
     }
-    if (!(await showModal(question))) return
-    if (await run({ send: () => deleteSchoolTest(ID), loading: '' })) await list.refresh()
+    if ((await showModal(question)) && (await run({ send: () => deleteSchoolTest(ID), loading: '' })))
+      await list.refresh()
   }
 
   const exportScores = ({ ID }: SchoolTest) =>

@@ -21,20 +21,20 @@ export const RECENT_MONTHS = 6
 export const directionNames: Record<Direction, string> = { income: '收入', expense: '支出' }
 
 /** In the order of a month's rows, after those of any other status. */
-const statusClasses = [
+const statusClasses: { texts: string[]; color: string; hasFailed?: true }[] = [
   { texts: ['处理中', '提现处理中'], color: 'text-gold-dark' },
-  { texts: ['提现失败', '失败'], color: 'text-accent' },
+  { texts: ['提现失败', '失败'], color: 'text-accent', hasFailed: true },
   { texts: ['已到账', '提现成功'], color: 'text-success' },
 ]
 
-const FAILED = 1
-
 const statusRank = (status: string) => statusClasses.findIndex(({ texts }) => texts.includes(status))
 
-export const getStatusClass = (status: string) => statusClasses[statusRank(status)]?.color
+const statusClass = (status: string) => statusClasses[statusRank(status)]
+
+export const getStatusClass = (status: string) => statusClass(status)?.color
 
 /** The money came back, so no sum counts it. */
-export const hasFailed = ({ Status }: LedgerGroup) => statusRank(Status) === FAILED
+export const hasFailed = ({ Status }: LedgerGroup) => statusClass(Status)?.hasFailed === true
 
 /** Newest first. */
 export const generateRecentMonths = (today = dayjs()) =>
