@@ -200,12 +200,13 @@ test('the take that follows a failed one replaces it, though the first had reach
   await backend.fault(UPLOAD_PATH, { loseAnswer: true, times: 3 })
   await recordTake(page, '张三')
   await rowOf(page, '张三').getByRole('button', { name: '失败' }).click()
-  const former = (await serverList(page, 1))[0]!.videoUrl
+  const videoOf = async () => /[\da-f-]{36}/.exec((await serverList(page, 1))[0]!.videoUrl[0]!)?.[0]
+  const former = await videoOf()
   await stopRecording(page)
   await button(page, '上传').click()
   await expect(rowOf(page, '张三')).toContainText('已完成')
-  expect(former).toEqual([expect.stringContaining('/')])
-  expect((await serverList(page, 1))[0]!.videoUrl).not.toEqual(former)
+  expect(former).toBeDefined()
+  expect(await videoOf()).not.toBe(former)
   const sent = (await backend.requests(UPLOAD_PATH)).map(({ query }) => query)
   expect(sent.at(-1)).toMatchObject({ formerRecordingIDs: sent[0]!.recordingID })
   expect(sent.at(-1)!.recordingID).not.toBe(sent[0]!.recordingID)

@@ -9,7 +9,7 @@ import { DAY, HOUR, localTime, MINUTE, now, setClock } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { uploads } from '../../kernel/tables'
 import { testServer } from '../../kernel/testServer'
-import { uploadAt } from '../../kernel/uploads'
+import { uploadAt, uploadIdIn } from '../../kernel/uploads'
 import { seedVideos } from '../../media/seedVideos'
 import { PRINCIPAL, SCHOOL_TEACHER, SECOND_SCHOOL_TEACHER, STUDENT, TEACHER } from '../account/demoAccounts'
 import { candidateNumberOf } from './access'
@@ -285,7 +285,8 @@ describe('videos and scores', () => {
 
   test("a second invigilator's upload leaves the first one's video, and tells whose it is", async () => {
     const sent = (user: string, more: string) => upload(102, 360, user, more)
-    const videoOf = async () => (await students(demoRooms.small))[1]!.videoUrl[0]
+    // Its address changes once it is converted.
+    const videoOf = async () => uploadIdIn((await students(demoRooms.small))[1]!.videoUrl[0]!)
     // At once: both lists were loaded when there was no video yet.
     const replies = await Promise.all([
       sent(SCHOOL_TEACHER, '&recordingID=a'),
