@@ -19,6 +19,11 @@ export const test = base.extend<{ backend: Backend }, { workerBackend: Backend }
     await use(workerBackend)
   },
   baseURL: async ({ workerBackend }, use) => use(workerBackend.url),
+  page: async ({ page }, use) => {
+    await use(page)
+    // Requests that a route still holds end with the test.
+    await page.unrouteAll({ behavior: 'ignoreErrors' })
+  },
 })
 
 /** The page on top of the stack. */
@@ -26,7 +31,7 @@ export const top = (page: Page) => page.locator('.page-frame:not([inert])')
 
 interface SignedIn {
   token: string
-  data: { userCode: string; schoolList: object[] }
+  data: { userCode: string; nickName: string; phoneNumber: string; schoolList: object[] }
 }
 
 /** Signs a demo account in at the back end alone. */
@@ -48,7 +53,7 @@ export async function openAs(page: Page, backend: Backend, userCode: string, add
     token,
     loginReturn: data,
     loginIput: userCode,
-    userInfo: { userCode },
+    userInfo: { userCode, nickname: data.nickName, phoneNumber: data.phoneNumber },
     selectSchool: data.schoolList[0],
   }
   await page.addInitScript((session) => {

@@ -95,6 +95,19 @@ test('the following feed gives up far cards and keeps its place behind a detail'
   await expect(last).toBeInViewport()
 })
 
+test('a tab that is tapped while the phone is busy stays chosen', async ({ page, backend }) => {
+  await openAs(page, backend, student, explore)
+  const following = page.getByRole('tab', { name: '关注' })
+  await following.evaluate((tab: HTMLElement) => {
+    document.querySelector('.snap-x:has([role=tabpanel])')!.dispatchEvent(new Event('scroll'))
+    tab.click()
+    const freeAt = performance.now() + 200
+    while (performance.now() < freeAt);
+  })
+  await expect(feed(page, '关注')).toBeInViewport({ ratio: 0.9 })
+  await expect(following).toHaveAttribute('aria-selected', 'true')
+})
+
 test.describe('with a mouse', () => {
   test.use({ hasTouch: false })
 

@@ -27,7 +27,7 @@ const pointsOf = async (page: Page) =>
 async function loseEveryAnswer(page: Page) {
   const isRequest = ({ pathname }: URL) => !/^.(assets|static|icons)./.test(pathname)
   await page.route(isRequest, (route) => route.fetch().then(() => route.abort()))
-  return () => page.unroute(isRequest)
+  return () => page.unrouteAll({ behavior: 'wait' })
 }
 
 async function startAt(page: Page, backend: Backend, time: string) {
@@ -83,6 +83,7 @@ const cases: Case[] = [
     values: { walletBalance: 1000 },
     async open(page) {
       await topButton(page, '提现').click()
+      await expect(top(page).getByText(/^¥\d/)).toBeVisible()
       await page.getByPlaceholder('请输入提现金额').fill('300')
       await topButton(page, '请选择提现账户').click()
       await page.getByRole('button', { name: '3445' }).click()
@@ -242,7 +243,7 @@ for (const { name, isLost, balance } of [
     if (isLost) await expectBriefText(page, success, () => retry!(page))
     else {
       await retry!(page)
-      await expect(topButton(page, '确认提现')).toBeEnabled()
+      await expect(top(page).getByText('¥700.00')).toBeVisible()
       await expectBriefText(page, success, () => press(page))
     }
     expect(await stored(page)).toBe(isLost ? 725 : 400)

@@ -62,7 +62,8 @@ test('the next video leaves the line to the one being watched until that has eno
 test('a lost line stops a video, and the video goes on once it is back', async ({ page, backend }) => {
   await openAs(page, backend, student, firstVideo)
   await expectPlaying(page, '欢乐颂')
-  await nextIsLoaded(page)
+  // The answers come one after the other, so the third video is known.
+  await expect.poll(async () => (await backend.requests('/Publish/ListPublish')).length).toBe(4)
   await page.context().setOffline(true)
   const isLost = currentSlide(page).getByText('网络已断开，点击重新播放')
   await page.keyboard.press('ArrowDown')

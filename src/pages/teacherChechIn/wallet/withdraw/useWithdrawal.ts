@@ -51,7 +51,7 @@ export function useWithdrawal() {
   async function loadBalance() {
     await balance.reload()
     if (balance.state.value === 'failed') showToast(LOAD_FAILED)
-    else if (attempt.hasLostAnswer()) await withdraw({ send: findOutcome })
+    else if (attempt.hasLostAnswer()) await withdraw({ send: findOutcome, loading: '加载中...' })
   }
 
   const hasUser = requireUser()
