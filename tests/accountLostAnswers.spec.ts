@@ -21,7 +21,7 @@ const choose = (page: Page, name: string | RegExp) => page.getByRole('menuitem',
 const typeCode =
   (receiver: string): Step =>
   async (page, backend) => {
-    await expect.poll(() => backend.code(receiver)).not.toBe('')
+    await expect(top(page).getByText(/已发送至/)).toBeVisible()
     const field = top(page).getByLabel('验证码', { exact: true })
     await expect(field).toHaveValue('')
     await field.fill(await backend.code(receiver))

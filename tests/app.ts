@@ -22,7 +22,7 @@ export const test = base.extend<{ backend: Backend }, { workerBackend: Backend }
   page: async ({ page }, use) => {
     await use(page)
     // Requests that a route still holds end with the test.
-    await page.unrouteAll({ behavior: 'ignoreErrors' })
+    if (!page.isClosed()) await page.unrouteAll({ behavior: 'ignoreErrors' })
   },
 })
 

@@ -25,5 +25,5 @@ export function useRemovalSetting() {
     changes += 1
   }
 
-  return { setting, isOn, change }
+  return { setting, isOn, isBusy, change }
 }
