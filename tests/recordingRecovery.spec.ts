@@ -14,6 +14,7 @@ import {
   top,
   type Backend,
 } from './app'
+import { nativeCalls } from './phone'
 import { INVIGILATOR, openRecorder, recordTake, rowOf, serverList, stopRecording, UPLOAD_PATH } from './schoolRecorder'
 
 const expect = expectAtOnce.configure({ timeout: 60_000 })
@@ -210,6 +211,58 @@ test('the take that follows a failed one replaces it, though the first had reach
   const sent = (await backend.requests(UPLOAD_PATH)).map(({ query }) => query)
   expect(sent.at(-1)).toMatchObject({ formerRecordingIDs: sent[0]!.recordingID })
   expect(sent.at(-1)!.recordingID).not.toBe(sent[0]!.recordingID)
+})
+
+test('a later take replaces the one that was chosen and sent only after a question', async ({
+  page,
+  context,
+  backend,
+}) => {
+  await openRecorder(page, backend, 1)
+  await context.setOffline(true)
+  await recordTake(page, '张三')
+  await rowOf(page, '张三').getByRole('button', { name: '失败' }).click()
+  await stopRecording(page)
+  for (const _ of ['提示', '确认重录']) await button(page, '重录').last().click()
+  await context.setOffline(false)
+  await rowOf(page, '张三').getByRole('button', { name: '上传已录' }).click()
+  const list = page.getByRole('dialog', { name: '任务进度' })
+  await button(list.getByRole('listitem').first(), '上传').click()
+  await expect(list.getByRole('listitem')).toHaveCount(1)
+  await expect(rowOf(page, '张三')).toContainText('已完成')
+
+  await page.reload()
+  await page.goto('/')
+  await button(page, '查看').click()
+  await button(list, '上传').click()
+  await expect(page.getByText('上传后将替换服务器上原有的视频')).toBeVisible()
+  expect(await backend.requests(UPLOAD_PATH)).toHaveLength(1)
+  await button(page, '替换').click()
+  await expect(page.getByText('暂无任务')).toBeVisible()
+  expect((await backend.requests(UPLOAD_PATH)).map(({ query }) => query.isReplacement)).toEqual(['0', '1'])
+})
+
+test('what was removed while the storage is full stays removed', async ({ page, context, backend, baseURL }) => {
+  await openRecorder(page, backend, 1)
+  const devtools = await context.newCDPSession(page)
+  await rowOf(page, '张三').getByRole('button', { name: '待录制' }).click()
+  await expect(page.getByRole('timer')).toHaveText(/05:5[0-7]/)
+  await devtools.send('Storage.overrideQuotaForOrigin', { origin: new URL(baseURL!).origin, quotaSize: 1 })
+  await expect(page.getByText('存储空间不足')).toBeVisible()
+  page.on('dialog', (question) => question.accept())
+  await page.goto('about:blank')
+  await page.goto('/')
+  await expect.poll(() => nativeCalls(page, 'saveToAlbum')).toHaveLength(1)
+  await button(page, '查看').click()
+  await button(page, '移除').click()
+  await button(page.getByRole('dialog', { name: '移除视频' }), '移除').click()
+  await expect(page.getByText('暂无任务')).toBeVisible()
+  await page.waitForTimeout(1000)
+  await page.goto('about:blank')
+  await page.goto('/')
+  await expect(top(page).getByRole('heading', { name: '音乐' })).toBeVisible()
+  await page.waitForTimeout(4000)
+  expect(await page.getByText('有1段录制尚未上传').count()).toBe(0)
 })
 
 test('a room with two recordings takes each by itself', async ({ page, backend }) => {

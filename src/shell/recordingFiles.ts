@@ -28,6 +28,8 @@ export interface RecordingNote {
   refusal: string
   /** The server may have it, though its answer never came. */
   wasSent: boolean
+  /** Since it was recorded, the server has received another video of the same performance. */
+  isReplacement: boolean
   isInAlbum: boolean
 }
 
@@ -38,6 +40,7 @@ const newNote = (startedAt: number, subject?: unknown): RecordingNote => ({
   state: 'held',
   refusal: '',
   wasSent: false,
+  isReplacement: false,
   isInAlbum: false,
 })
 
@@ -148,6 +151,8 @@ function openFile(id: string, count: number, note: RecordingNote, close: () => v
     return true
   }
 
+  const markAsDeleted = () => sliceStore.write(`${id}~${DELETED}`, new Blob([String(erasableAt)]))
+
   return {
     id: shortId,
     owner,
@@ -164,7 +169,11 @@ function openFile(id: string, count: number, note: RecordingNote, close: () => v
       (albumCopy = albumCopy.then(() => (note.isInAlbum && !again) || copyToAlbum().catch(() => false))),
     async delete() {
       await Promise.all([written, albumCopy])
-      await sliceStore.write(`${id}~${DELETED}`, new Blob([String(erasableAt)]))
+      if (!(await markAsDeleted())) {
+        // On a full disk the note makes room.
+        await sliceStore.remove(`${id}~${NOTE}`)
+        await markAsDeleted()
+      }
       close()
       setTimeout(() => void erase(id, Math.max(count, places)), Math.max(0, erasableAt - Date.now()))
     },

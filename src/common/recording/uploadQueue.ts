@@ -32,7 +32,7 @@ interface Upload {
   file: RecordingFile
   /** Of the compression; "high" by default. */
   quality?: VideoQuality | 'original'
-  /** The server had another video when this one was recorded. */
+  /** The server already had another video when this one was recorded. */
   isReplacement?: boolean
   /** Waits for the earlier uploads that have this set. */
   inOrder?: boolean
@@ -195,7 +195,13 @@ export function addUpload(upload: Upload) {
   function complete() {
     leave()
     void file.delete()
-    for (const other of others()) if (other.file.note.startedAt < file.note.startedAt) void other.moveToAlbum()
+    for (const other of others()) {
+      if (other.file.note.startedAt < file.note.startedAt) void other.moveToAlbum()
+      else {
+        other.isReplacement = true
+        void other.file.updateNote({ isReplacement: true })
+      }
+    }
     onCompleted?.()
   }
 
@@ -239,7 +245,7 @@ export function addUpload(upload: Upload) {
     key,
     label,
     place,
-    isReplacement,
+    isReplacement: isReplacement || file.note.isReplacement,
     file,
     state: state === 'toSend' ? 'compressing' : state,
     refusal: file.note.refusal,

@@ -81,7 +81,8 @@ export function addExamineeUpload(subject: ExamineeSubject, file: RecordingFile)
       // Another one may have been sent since this one was recorded.
       const others = new Set([...(recording.formerRecordingIDs ?? []), ...sentRecordingsOf(ID, take)])
       others.delete(file.id)
-      return settings.send({ ...recording, formerRecordingIDs: [...others] }, video, transfer)
+      const isReplacement = subject.isReplacement || file.note.isReplacement
+      return settings.send({ ...recording, isReplacement, formerRecordingIDs: [...others] }, video, transfer)
     },
     onCompleted() {
       emitAppEvent('testStudentUploaded', { ID, take })

@@ -124,7 +124,10 @@ export function useRecorder<Subject>({ profile, isAlbumOnly, onStart, onStop }: 
       if (!signal.aborted) fail(slices === 0 ? '获取视频路径失败!' : '开始录制失败，请重试')
       return
     }
-    if (signal.aborted) return leaveBehind(file)
+    if (signal.aborted) {
+      void file.updateNote({ seconds: slices })
+      return leaveBehind(file)
+    }
     const isInterrupted = state.value === 'recording' || !camera.value
     if (isInterrupted) showToast('录制意外中断，已录制的部分已保留', { duration: 4000 })
     state.value = 'stopped'
