@@ -52,8 +52,11 @@ const isSignedIn = (phoneNumber: string) => async (page: Page) => {
 }
 
 interface Flow {
-  /** What is done before, the press whose answer is lost the first time, and what the phone asks then, but not again. */
-  steps: { before?: Step; path: string; submit: Step; answer?: Step }[]
+  /**
+   * What is done before, the press whose answer is lost the first time, and what the phone asks then, but not again.
+   * What is done only once is asked for its answer again, so that it takes two losses.
+   */
+  steps: { before?: Step; path: string; submit: Step; answer?: Step; losses?: number }[]
   success: string
   /** What the server has stored. */
   result: Step
@@ -183,6 +186,7 @@ const flows: Record<string, [address: string, flow: Flow, isSignedIn?: boolean]>
       steps: [
         {
           path: '/user/setAppWx',
+          losses: 1,
           submit: async (page) => {
             await top(page).getByRole('button', { name: '微信' }).click()
             await choose(page, '另一个微信账号')
@@ -227,9 +231,9 @@ const flows: Record<string, [address: string, flow: Flow, isSignedIn?: boolean]>
 }
 
 async function run(page: Page, backend: Backend, { steps, success, result }: Flow) {
-  for (const { before, path, submit, answer } of steps) {
+  for (const { before, path, submit, answer, losses = 2 } of steps) {
     await before?.(page, backend)
-    await backend.fault(path, { loseAnswer: true })
+    await backend.fault(path, { loseAnswer: true, times: losses })
     await submit(page, backend)
     await answer?.(page, backend)
     await expect(page.getByText(/请重试|网络连接异常/)).toBeVisible()
@@ -289,18 +293,18 @@ const cancelWith = async (page: Page, backend: Backend, fault: Parameters<Backen
 }
 
 test('a cancelled account is named as such when another page finds its session ended', async ({ page, backend }) => {
-  await cancelWith(page, backend, { loseAnswer: true })
+  await cancelWith(page, backend, { loseAnswer: true, times: 2 })
   await expect(page.getByText('账号已注销')).toBeVisible()
   await expectPage(page, 'pages/login/login')
   expect(await stored(page, 'accountList')).toEqual([])
 })
 
 test('a cancellation that never arrived is not made up for when the user signs out', async ({ page, backend }) => {
-  await cancelWith(page, backend, { drop: true })
+  await cancelWith(page, backend, { drop: true, times: 2 })
   await page.goto('/#/page_homepage/pages/setAccount/setAccount')
   await top(page).getByRole('button', { name: '注销账号' }).click()
   await page.getByRole('dialog').getByText('确定').click()
   await expectPage(page, 'pages/login/login')
-  await expect.poll(async () => (await backend.requests('/user/cancelAccount')).length).toBe(2)
+  await expect.poll(async () => (await backend.requests('/user/cancelAccount')).length).toBe(3)
   await signsInBy(student, 'art12345')(page, backend)
 })

@@ -90,7 +90,7 @@ test('an activity is published; once it is approved, another user signs up and c
   await pickFiles(page.getByText('选择图片'), picture)
   await expect(page.getByText('图片1.jpg')).toBeVisible()
 
-  await backend.fault('/api/HuoDong/submit', { loseAnswer: true })
+  await backend.fault('/api/HuoDong/submit', { loseAnswer: true, times: 2 })
   for (const outcome of ['发布失败，请重试', '活动发布成功，请等待审核通过！']) {
     await button(page, '发布活动').click()
     await confirm(page, '确定要发布此活动申请吗？')
@@ -98,7 +98,7 @@ test('an activity is published; once it is approved, another user signs up and c
   }
   await expect(page).toHaveURL(/recommend/)
   const [submission, ...repeats] = await backend.requests<{ checkInStartTime: string }>('/api/HuoDong/submit')
-  expect(repeats).toHaveLength(1)
+  expect(repeats).toHaveLength(2)
   expect(submission!.body).toMatchObject({
     visibility: 'Public',
     files: [{ name: '图片1.jpg', type: 'image' }],

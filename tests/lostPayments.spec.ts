@@ -119,6 +119,7 @@ const cases: Case[] = [
       await topButton(page, /消耗10Velmora/).click()
       await page.getByRole('button', { name: '确定' }).click()
     },
+    retry: (page) => topButton(page, /消耗10Velmora/).click(),
     failure: '抽奖失败，请稍后重试',
     success: '好运正在路上',
     async goOn(page, backend) {
@@ -332,7 +333,7 @@ test('an account that was added without an answer is in the list', async ({ page
 test('a payment whose answer is lost buys the course, and a lost order is paid once', async ({ page, backend }) => {
   await openAs(page, backend, STUDENT, '/#/pages/courseDetails/courseDetails?collectionId=1')
   await page.getByRole('button', { name: '分解和弦的流动' }).click()
-  await backend.fault('/api/CouseOrder/create', { loseAnswer: true })
+  await backend.fault('/api/CouseOrder/create', { loseAnswer: true, times: 2 })
   const payButton = page.getByRole('button', { name: '确认支付' })
   await payButton.click()
   await expect(page.getByRole('alert')).toContainText('请检查网络后重试')

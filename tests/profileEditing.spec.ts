@@ -105,7 +105,7 @@ test('a student applies as a teacher, waits, and reaches the dashboard once appr
   await backend.fault('/api/CertifiedController/AuthenticateSubmit', { body: { code: 202, message: '请稍后再试' } })
   await button(page, '提交').click()
   await expect(page.getByText('请稍后再试')).toBeVisible()
-  await backend.fault('/api/CertifiedController/AuthenticateSubmit', { loseAnswer: true })
+  await backend.fault('/api/CertifiedController/AuthenticateSubmit', { loseAnswer: true, times: 2 })
   await button(page, '提交').click()
   await expect(page.getByText('提交失败，请重试')).toBeVisible()
   await button(page, '提交').click()

@@ -34,7 +34,7 @@ test('three taps withdraw once', async ({ page, backend }) => {
 
 test('after a lost reply the server tells whether the withdrawal was booked', async ({ page, backend }) => {
   await fillWithdrawal(page, backend)
-  await backend.fault('/Withdraw', { drop: true })
+  await backend.fault('/Withdraw', { drop: true, times: 2 })
   await expectBriefText(page, '提现申请失败，请重试', () => button(page, '确认提现').click())
 
   await backend.fault('/Withdraw', { loseAnswer: true })

@@ -13,7 +13,6 @@ export interface Action<Data> {
   attempt?: Attempt
   /**
    * After a lost answer: the reply that the server's records stand for, if they tell what has become of the request.
-   * The same as `send`, where a repetition brings the lost answer.
    */
   findOutcome?: (attempt: Attempt) => Reply<Data>
   /** Shown over the page while the request runs. */

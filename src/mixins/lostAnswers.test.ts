@@ -288,7 +288,7 @@ async function wait(time: number) {
   await backend.clock({ advance: time })
 }
 
-/** Loses the first answer. The result presses the button again, and compares what the app says with what happens. */
+/** Loses the answer, also when it is asked for again. The result presses the button again, and compares what the app says with what happens. */
 async function loseAnswer({ path, user = STUDENT, prepare, press }: (typeof cases)[number]) {
   await signIn(user)
   const prepared = (await prepare?.()) as never
@@ -299,7 +299,7 @@ async function loseAnswer({ path, user = STUDENT, prepare, press }: (typeof case
     const isDone = (await backend.writtenRows()) > before
     return { saysDone, isDone, toast: feedback.toast?.text }
   }
-  await backend.fault(path, { loseAnswer: true })
+  await backend.fault(path, { loseAnswer: true, times: 2 })
   expect(await pressButton()).toMatchObject({ saysDone: false, isDone: true })
   return pressButton
 }

@@ -1,7 +1,9 @@
-import type { Headers, NetworkReply } from '@/shell/network'
+import { NetworkFailure, type Headers, type NetworkReply } from '@/shell/network'
 import { QUESTION_HEADER, REPEATED_WITHIN } from '@contract/attempts'
 
 const randomKey = () => Array.from(crypto.getRandomValues(new Uint32Array(4)), (part) => part.toString(36)).join('')
+
+const hasLostConnection = (failure: unknown) => failure instanceof NetworkFailure && failure.code === -1
 
 /** `endsAt` is no time of day, because the phone's clock may be set meanwhile. */
 const begin = () => ({ key: randomKey(), endsAt: Infinity, isUnanswered: false })
@@ -30,12 +32,15 @@ export function createAttempt() {
     }
   }
 
-  /** Sends one request of it, for the request layer. */
+  /** Sends one request of it, for the request layer. After a lost answer it goes out again, which brings the answer. */
   async function send(start: (header: Headers) => Promise<NetworkReply>) {
     const own = current
+    const sendOnce = () => start({ 'Idempotency-Key': own.key })
     let statusCode = 500
     try {
-      const reply = await start({ 'Idempotency-Key': own.key })
+      const reply = await sendOnce().catch((failure) =>
+        hasLostConnection(failure) ? sendOnce() : Promise.reject(failure),
+      )
       statusCode = reply.statusCode
       return reply
     } finally {

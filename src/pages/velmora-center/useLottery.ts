@@ -59,7 +59,7 @@ export function useLottery(on: { paid: () => void; result: (prize: CurrentPrize)
     }
     litCell.value = 0
     const send = isFree ? velmoraApi.lottery : velmoraApi.lotteryExchange
-    await run({ send, findOutcome: send, done, failure: '抽奖失败', unreachable: UNREACHABLE })
+    await run({ send, done, failure: '抽奖失败', unreachable: UNREACHABLE })
     if (!prize) {
       litCell.value = -1
       isOutdated = true
@@ -71,8 +71,8 @@ export function useLottery(on: { paid: () => void; result: (prize: CurrentPrize)
   }
 
   async function offerDraw() {
-    // The free draw may have been used up, and its prize has not been seen.
-    if (isFree && attempt.hasLostAnswer()) return draw()
+    // The chance or the points may have been used up, and the prize has not been seen.
+    if (attempt.hasLostAnswer()) return draw()
     if ((isOutdated || !points.info) && !(await reload())) return showToast(UNREACHABLE)
     isFree = chances.value > 0
     if (isFree) return draw()

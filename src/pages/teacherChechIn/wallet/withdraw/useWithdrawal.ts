@@ -34,40 +34,45 @@ export function useWithdrawal() {
   })
 
   /** The latest press's; the form may have changed since. */
-  let request: (attempt: Attempt) => Reply<void>
+  let latest: { sum: string; request: (attempt: Attempt) => Reply<void> }
 
   /** The balance shows what has become of it even if the server can't be asked. */
-  const findOutcome = () => findAnswer(attempt, request).finally(balance.reload)
+  const findOutcome = () => findAnswer(attempt, latest.request).finally(balance.reload)
 
-  const withdraw = (action: Pick<Action<void>, 'send' | 'findOutcome' | 'loading'>) =>
+  const withdraw = (action: Pick<Action<void>, 'send' | 'findOutcome' | 'loading' | 'success'>) =>
     run({
-      ...action,
       success: '提现申请提交成功',
+      ...action,
       failure: '提现申请失败',
       unreachable: '提现申请失败，请重试',
       leave: { after: 1500 },
     })
 
+  /** Resolves to whether a withdrawal without an answer was booked. */
+  const checkLatest = () =>
+    withdraw({ send: findOutcome, loading: '加载中...', success: `${latest.sum}元提现申请提交成功` })
+
   async function loadBalance() {
     await balance.reload()
     if (balance.state.value === 'failed') showToast(LOAD_FAILED)
-    else if (attempt.hasLostAnswer()) await withdraw({ send: findOutcome, loading: '加载中...' })
+    else if (attempt.hasLostAnswer()) await checkLatest()
   }
 
   const hasUser = requireUser()
   onPageShow(() => hasUser && Promise.all([loadBalance(), accounts.reload()]))
 
   async function send(attempt: Attempt) {
-    const reply = await request(attempt)
+    const reply = await latest.request(attempt)
     if (reply && reply.code !== 200) await Promise.all([balance.reload(), accounts.reload()])
     return reply
   }
 
   async function submit() {
     if (isBusy.value) return
+    if (attempt.hasLostAnswer() && (await checkLatest())) return
     if (problem.value) return showToast(problem.value)
     const [sum, bankId] = [amount.value, account.value!.Id]
-    request = (attempt) => requestWithdrawal(sum, bankId, attempt)
+    latest = { sum, request: (attempt) => requestWithdrawal(sum, bankId, attempt) }
     await withdraw({ send, findOutcome, loading: '提交中...' })
   }
 
