@@ -1,6 +1,7 @@
 import { HubConnectionBuilder, LogLevel } from '@microsoft/signalr'
 import type { Page } from '@playwright/test'
 import { expect, expectPage, openAs, startSession, test, top, type Backend } from './app'
+import { clickInView } from './gestures'
 
 const student = '100101'
 const teacher = '101001'
@@ -127,7 +128,7 @@ test('who reads upwards keeps the place while older messages and news arrive, an
   await expect.poll(height).toBeGreaterThan(long)
   expect(await place()).toBe(start)
 
-  await page.mouse.click(30, start + 20)
+  await clickInView(top(page).locator('[data-message]', { hasText: '第 32 条' }).getByLabel('查看主页'))
   await expectPage(page, 'pages/userDetails/userDetails')
   await writeAs(backend, teacher, student, '收到了吗')
   await page.goBack()
