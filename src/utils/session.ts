@@ -52,6 +52,10 @@ const KEPT_AFTER_SIGN_OUT = [
 /** Device settings, pending uploads, and a user's marks in books, which exist only on this phone. */
 export const survivesSignOut = (key: string) => KEPT_AFTER_SIGN_OUT.includes(key) || key.startsWith('image-reader-')
 
+/** Marks in books, and chats with what is not sent yet, of other users. */
+const isOfOthers = (key: string, own?: string) =>
+  /^(image-reader-[a-z]+|chat_messages)_/.test(key) && !key.endsWith(`_${own}`)
+
 const listeners: SessionListener[] = []
 let number = 0
 let confirmedUser: string | undefined
@@ -141,7 +145,8 @@ export function confirmSession(userCode: string) {
 export function loginOutStorage() {
   notifyEnded()
   number += 1
-  for (const key of storageKeys()) if (!survivesSignOut(key)) removeStorage(key)
+  const own = currentUser()?.userCode
+  for (const key of storageKeys()) if (!survivesSignOut(key) && !isOfOthers(key, own)) removeStorage(key)
 }
 
 /** Ends the session for another sign-in: drops the token but keeps the stored data. */
@@ -158,8 +163,7 @@ export function clearAllUserData() {
     const entries = [getStorage<{ userCode?: string }[]>(key) ?? []].flat()
     return [key, entries.filter(({ userCode }) => userCode && userCode !== own)] as const
   })
-  const isMarkOfOthers = (key: string) => /^image-reader-[a-z]+_/.test(key) && !key.endsWith(`_${own}`)
   loginOutStorage()
-  for (const key of storageKeys()) if (!isMarkOfOthers(key)) removeStorage(key)
+  for (const key of storageKeys()) if (!isOfOthers(key, own)) removeStorage(key)
   for (const [key, entries] of ofOthers) if (entries.length) setStorage(key, entries)
 }

@@ -70,6 +70,7 @@ test('a number changes to a free one, once in 30 days, in the browser that prove
   expect((await change(owner)).code).toBe(202)
   await owner.prove(phone, '4')
   expect((await owner.prove('13800001001', '5')).message).toBe('该手机号已绑定其他账号')
+  expect((await owner.prove(phone, '5')).message).toBe('您的账号已绑定该手机号')
   expect([(await change(owner, '13800001001')).code, (await change(second)).code]).toEqual([202, 202])
   expect((await change(owner)).code).toBe(200)
   expect((await owner.post('/schoolInfoController/getMySet')).data).toMatchObject({ phoneNumber: newPhone })

@@ -29,6 +29,7 @@ const SHORTEST_PASSWORD = 6
 /** The answer tells whether a number has an account, so nobody goes through many. */
 function newNumberProblem(phone: string, user?: Account) {
   if (!user) return '请先登录'
+  if (user.phoneNumber === phone) return '您的账号已绑定该手机号'
   const found = takenNumbers(user.userCode)
   checkLimits([found], '操作过于频繁')
   if (!ownerOfPhone(phone)) return undefined

@@ -25,13 +25,31 @@ test('the next user of a phone finds nothing of the former one but what names it
   stopWatching()
 })
 
-test('a cancelled account takes along neither the payments and answers nor the marks of others on the phone', () => {
+test('who signs out leaves the chats of others on the phone, which may hold unsent messages', () => {
+  signIn('2')
+  for (const key of ['chat_messages_1', 'chat_messages_2']) setStorage(key, {})
+  loginOutStorage()
+  expect(storageKeys().filter((key) => key.startsWith('chat_'))).toEqual(['chat_messages_1'])
+})
+
+test('a cancelled account takes along neither the payments and answers nor the marks and chats of others on the phone', () => {
   signIn('1')
   setStorage('applepay_result', { orderId: 'a', userCode: '2' })
   setStorage('waitingAnswers', [{ userCode: '1' }, { userCode: '2' }])
-  for (const key of ['image-reader-annotations_1', 'image-reader-annotations_2', 'accountList', 'chat_messages_1'])
+  for (const key of [
+    'image-reader-annotations_1',
+    'image-reader-annotations_2',
+    'accountList',
+    'chat_messages_1',
+    'chat_messages_2',
+  ])
     setStorage(key, {})
   clearAllUserData()
-  expect(storageKeys().toSorted()).toEqual(['applepay_result', 'image-reader-annotations_2', 'waitingAnswers'])
+  expect(storageKeys().toSorted()).toEqual([
+    'applepay_result',
+    'chat_messages_2',
+    'image-reader-annotations_2',
+    'waitingAnswers',
+  ])
   expect(getStorage('waitingAnswers')).toEqual([{ userCode: '2' }])
 })
