@@ -1,7 +1,6 @@
 import { randomBytes, scryptSync, timingSafeEqual } from 'node:crypto'
-import { once } from 'node:events'
 import { availableParallelism } from 'node:os'
-import { Worker } from 'node:worker_threads'
+import { createThreads } from '../../kernel/threads'
 import { createTurns } from '../../kernel/turns'
 
 const KEY_LENGTH = 32
@@ -12,15 +11,10 @@ const newSalt = () => randomBytes(16).toString('hex')
 export const takeHashingTurn = createTurns(Math.max(1, availableParallelism() - 1))
 
 /** Their own, since Node's four threads also read files and write the log, for which every reply waits. */
-const idleThreads: Worker[] = []
+const deriveKey = createThreads<object, Uint8Array>(new URL('passwordThread.mjs', import.meta.url))
 
 async function hashOnThread(password: string, salt: string) {
-  const thread = idleThreads.pop() ?? new Worker(new URL('passwordThread.mjs', import.meta.url), { execArgv: [] })
-  thread.ref()
-  thread.postMessage({ password, salt, length: KEY_LENGTH })
-  const [key] = (await once(thread, 'message')) as [Uint8Array]
-  thread.unref()
-  idleThreads.push(thread)
+  const key = await deriveKey({ password, salt, length: KEY_LENGTH })
   return `${salt}:${Buffer.from(key).toString('hex')}`
 }
 

@@ -1,5 +1,6 @@
 import contract, { MAX_PICTURE_BYTES } from '@contract/uploads'
 import { file, implement, notFound, ok, refuse } from '../../kernel/endpoint'
+import { senderOf } from '../../kernel/routing'
 import { keepFile } from '../../kernel/uploads'
 import { drawArtwork } from '../../media/pictures/artwork'
 import { drawingFile } from '../../media/pictures/raster'
@@ -7,8 +8,8 @@ import { seedVideos } from '../../media/seedVideos'
 import { convertedFile } from './videos'
 
 export default implement(contract, {
-  'GET /static/artwork/:name': async ({ fields, reply }) => {
-    const picture = await drawingFile(drawArtwork(fields.name) ?? notFound())
+  'GET /static/artwork/:name': async ({ fields, request, reply }) => {
+    const picture = await drawingFile(senderOf(request), drawArtwork(fields.name) ?? notFound())
     reply.header('cache-control', 'public, max-age=86400')
     return picture
   },

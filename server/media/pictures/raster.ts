@@ -1,12 +1,21 @@
-import { once } from 'node:events'
-import { MessageChannel, Worker } from 'node:worker_threads'
+import { HOUR } from '../../kernel/clock'
 import { file } from '../../kernel/endpoint'
+import { defineLimit } from '../../kernel/limits'
+import { createThreads } from '../../kernel/threads'
+import { createTurns, nextTurn } from '../../kernel/turns'
 
-/** Encoding is costly, and anybody may ask for ever new drawings. The demo data has half as many. */
-export const MAX_JPEGS = 500
+/** Anybody may ask for ever new drawings. All those of the demo data are fewer. */
+export const MAX_NEW_DRAWINGS = 250
+const MAX_JPEGS = 2 * MAX_NEW_DRAWINGS
 
-const jpegs = new Map<string, Promise<Buffer | undefined>>()
-let thread: Worker | undefined
+const newDrawings = defineLimit(MAX_NEW_DRAWINGS, HOUR)
+
+/** The one that was used last stands last. */
+const jpegs = new Map<string, Buffer>()
+
+/** The second place is for whoever comes while somebody has many drawings encoded. */
+const inTurn = createTurns(2, 1)
+const encodeOnThread = createThreads<string, Uint8Array | undefined>(new URL('rasterThread.mjs', import.meta.url))
 
 /** The renderer reads no hexadecimal colour with an alpha channel. */
 const withRgba = (svg: string) =>
@@ -15,20 +24,37 @@ const withRgba = (svg: string) =>
     return `"rgba(${red},${green},${blue},${(alpha! / 255).toFixed(2)})"`
   })
 
-/** On a thread of its own, or the pictures of one feed would hold up every reply. Undefined when it fails. */
-async function encode(svg: string) {
-  thread ??= new Worker(new URL('rasterThread.mjs', import.meta.url), { execArgv: [] })
-  thread.unref()
-  const { port1: replies, port2: port } = new MessageChannel()
-  thread.postMessage({ svg: withRgba(svg), port }, [port])
-  const [jpeg] = (await once(replies, 'message')) as [Uint8Array?]
-  replies.close()
-  return jpeg && Buffer.from(jpeg)
+function keep(svg: string, jpeg: Buffer) {
+  jpegs.delete(svg)
+  jpegs.set(svg, jpeg)
+  if (jpegs.size > MAX_JPEGS) jpegs.delete(jpegs.keys().next().value!)
+  return jpeg
 }
 
-/** A JPEG while there is room for it: a browser sets up a whole document for each SVG, which makes a list stutter. */
-export async function drawingFile(svg: string) {
-  if (!jpegs.has(svg) && jpegs.size < MAX_JPEGS) jpegs.set(svg, encode(svg))
-  const jpeg = await jpegs.get(svg)
+function keptJpeg(svg: string) {
+  const jpeg = jpegs.get(svg)
+  return jpeg && keep(svg, jpeg)
+}
+
+/** Undefined when it fails, or when the sender has had too many. */
+async function encode(sender: string, svg: string) {
+  const ownDrawings = newDrawings(sender)
+  if (ownDrawings.wait()) return undefined
+  ownDrawings.add()
+  const jpeg = await encodeOnThread(withRgba(svg))
+  return jpeg && keep(svg, Buffer.from(jpeg))
+}
+
+/** Even for a drawing that somebody else waits for, since his turn may be far off. */
+async function encodeInTurn(sender: string, svg: string) {
+  const jpeg = await inTurn(sender, () => keptJpeg(svg) ?? encode(sender, svg))
+  // Those who waited for the same drawing would all be answered at once.
+  await nextTurn(sender)
+  return jpeg
+}
+
+/** A JPEG if possible: a browser sets up a whole document for each SVG, which makes a list stutter. */
+export async function drawingFile(sender: string, svg: string) {
+  const jpeg = keptJpeg(svg) ?? (await encodeInTurn(sender, svg))
   return jpeg ? file('image/jpeg', jpeg) : file('image/svg+xml', svg)
 }

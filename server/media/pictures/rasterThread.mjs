@@ -12,4 +12,4 @@ export async function toJpeg(svg) {
   return canvas.encodeSync('jpeg', JPEG_QUALITY)
 }
 
-parentPort?.on('message', async ({ svg, port }) => port.postMessage(await toJpeg(svg).catch(console.error)))
+parentPort?.on('message', async (svg) => parentPort.postMessage(await toJpeg(svg).catch(console.error)))
