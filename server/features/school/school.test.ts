@@ -374,6 +374,30 @@ describe('videos and scores', () => {
     setClock(now() + 11 * MINUTE)
     expect(await server.get(new URL(url).pathname)).toMatchObject({ code: 404 })
   })
+
+  test('while a large sheet is written, others are served', async () => {
+    const studentInfo = Array.from({ length: 1000 }, (_, place) => ({
+      testStudentName: `${place}`,
+      testStudentSex: '男',
+    }))
+    for (let room = 0; room < 2; room++) await server.post(`${NEW}/addArtTest`, PRINCIPAL, newRoom({ studentInfo }))
+    const { url } = (await server.post(`${NEW}/ExportScoreList`, PRINCIPAL, { testID: demoTests.running })).data
+    const served: string[] = []
+    const sheet = server.app.inject(new URL(url).pathname).then(({ statusCode }) => served.push(`sheet ${statusCode}`))
+    for (let request = 0; request < 10; request++) await students(demoRooms.pickedTracks)
+    served.push('others')
+    await sheet
+    expect(served).toEqual(['others', 'sheet 200'])
+  })
+
+  test('who exports ever more sheets takes none from others', async () => {
+    const { pickedTracks: testRoomID } = demoRooms
+    const exportSheet = async (user: string) =>
+      (await server.post(`${OLD}/ExportScoreList`, user, { testRoomID })).data.url
+    const url = await exportSheet(SECOND_SCHOOL_TEACHER)
+    for (let count = 0; count < 60; count++) await exportSheet(PRINCIPAL)
+    expect(await sheetAt(url)).toMatchObject({ A1: { v: '考场' } })
+  })
 })
 
 describe('staff', () => {

@@ -2,17 +2,21 @@ import { randomUUID } from 'node:crypto'
 import { MINUTE, now } from '../../kernel/clock'
 import { notFound } from '../../kernel/endpoint'
 import { onReset } from '../../kernel/reset'
+import { createTurns } from '../../kernel/turns'
 import { candidateNumberOf, type RoomAccess } from './access'
 import { averageOf, examineesOf, scoresOf, shownNameOf } from './examinees'
 import { subjectNameOf } from './records'
-import { spreadsheetFile, type Rows } from './spreadsheets'
+import { spreadsheet, type Rows } from './spreadsheets'
 import { videosOf } from './videos'
 
 const LIFETIME = 10 * MINUTE
-const KEPT_SHEETS = 50
+const KEPT_SHEETS_OF_OWNER = 10
 
-const sheets = new Map<string, { rows: Rows; expiresAt: number; file?: ReturnType<typeof spreadsheetFile> }>()
+const sheets = new Map<string, { owner: string; expiresAt: number; load: ReturnType<typeof spreadsheet> }>()
 onReset(() => sheets.clear())
+
+/** One owner's are written one after another. */
+const inTurn = createTurns(2, 1)
 
 function resultsOf(access: RoomAccess) {
   const { test, room } = access
@@ -52,17 +56,26 @@ function rowsOf(rooms: RoomAccess[]): Rows {
   ]
 }
 
+/** Who exports ever more loses his own oldest sheet, not that of somebody else. */
+function makeRoom(owner: string) {
+  for (const [ticket, { expiresAt }] of sheets) if (expiresAt <= now()) sheets.delete(ticket)
+  const tickets = [...sheets.keys()].filter((ticket) => sheets.get(ticket)!.owner === owner)
+  if (tickets.length === KEPT_SHEETS_OF_OWNER) sheets.delete(tickets[0]!)
+}
+
 /** Yields the path from which the sheet can be fetched for a while. */
-export function issueScoreSheet(title: string, rooms: RoomAccess[]) {
+export function issueScoreSheet(owner: string, title: string, rooms: RoomAccess[]) {
+  makeRoom(owner)
   const ticket = randomUUID()
-  sheets.set(ticket, { rows: rowsOf(rooms), expiresAt: now() + LIFETIME })
-  if (sheets.size > KEPT_SHEETS) sheets.delete(sheets.keys().next().value!)
+  sheets.set(ticket, { owner, expiresAt: now() + LIFETIME, load: spreadsheet('成绩单', rowsOf(rooms)) })
   const name = title.replace(/[^\p{L}\p{N}]+/gu, '_')
   return `/scoreSheets/${ticket}/${encodeURIComponent(`${name}成绩单.xlsx`)}`
 }
 
-export function serveScoreSheet(ticket: string) {
+function sheetOf(ticket: string) {
   const sheet = sheets.get(ticket)
-  if (!sheet || sheet.expiresAt <= now()) return notFound()
-  return (sheet.file ??= spreadsheetFile('成绩单', sheet.rows))
+  return sheet && sheet.expiresAt > now() ? sheet : notFound()
 }
+
+/** Looked up again in its turn, so that a sheet which has lost its place takes no memory while it waits. */
+export const serveScoreSheet = (ticket: string) => inTurn(sheetOf(ticket).owner, () => sheetOf(ticket).load())

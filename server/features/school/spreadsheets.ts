@@ -1,3 +1,5 @@
+import { once } from 'node:events'
+import { Worker } from 'node:worker_threads'
 import { hasNameAndSexFirst, incompleteRowsOf } from '@contract/school/examineeSheets'
 import { MAX_EXAMINEES } from '@contract/school/limits'
 import { file, refuse } from '../../kernel/endpoint'
@@ -5,23 +7,21 @@ import { defineReader } from '../../kernel/readers/pool'
 
 export type Rows = (string | number)[][]
 
-/** Loaded at the first sheet of scores, so that the server starts without it. */
-const loadLibrary = () => import('@e965/xlsx')
+/** A large sheet takes a second, and much memory, which its thread returns when it ends. */
+async function write(name: string, rows: Rows) {
+  const thread = new Worker(new URL('writeSheet.mjs', import.meta.url), { execArgv: [], workerData: { name, rows } })
+  const [content] = (await once(thread, 'message')) as [Uint8Array]
+  return file('application/vnd.openxmlformats-officedocument.spreadsheetml.sheet', Buffer.from(content))
+}
 
-const COLUMN_WIDTH = 16
-
-/** Texts become text cells, so one that begins with "=" is never a formula. */
-export async function spreadsheetFile(sheetName: string, rows: Rows) {
-  const { utils, write } = await loadLibrary()
-  const sheet = utils.aoa_to_sheet(rows)
-  sheet['!cols'] = rows[0]?.map(() => ({ wch: COLUMN_WIDTH }))
-  const content: Buffer = write(utils.book_new(sheet, sheetName), {
-    type: 'buffer',
-    bookType: 'xlsx',
-    bookSST: true,
-    compression: true,
-  })
-  return file('application/vnd.openxmlformats-officedocument.spreadsheetml.sheet', content)
+/** Yields how to get the file, which is written for the first who asks, and again only if that failed. */
+export function spreadsheet(name: string, rows: Rows) {
+  let written: ReturnType<typeof write> | undefined
+  return () =>
+    (written ??= write(name, rows).catch((error) => {
+      written = undefined
+      throw error
+    }))
 }
 
 const readSheet = defineReader<typeof import('./readSheet').default>(new URL('readSheet.ts', import.meta.url))

@@ -136,6 +136,7 @@ export default implement(contract, {
     const test = testFor(fields.testID, user.userCode, 'admin')
     const rooms = db.select().from(testRooms).where(eq(testRooms.testId, test.id)).orderBy(testRooms.id).all()
     const path = issueScoreSheet(
+      user.userCode,
       test.name,
       rooms.map(({ id }) => roomFor(id, user.userCode)),
     )
@@ -143,7 +144,8 @@ export default implement(contract, {
   },
   'POST /artTestController/ExportScoreList': ({ fields, user, request }) => {
     const access = roomFor(fields.testRoomID, user.userCode)
-    return ok({ url: absoluteAddress(request, issueScoreSheet(`${access.test.name} ${access.room.name}`, [access])) })
+    const path = issueScoreSheet(user.userCode, `${access.test.name} ${access.room.name}`, [access])
+    return ok({ url: absoluteAddress(request, path) })
   },
   'GET /scoreSheets/:ticket/:name': async ({ fields }) => serveScoreSheet(fields.ticket),
 })

@@ -9,7 +9,7 @@ import { isAdminRole, isStaffRole, schoolsOf, TEACHER_ROLE } from '../members'
 import { createRoom } from '../newRoom'
 import { professionOf, roomRecordOf, testRecordOf, typeNameOf } from '../records'
 import { matchesFilter, parseSpan, statusOf } from '../schedule'
-import { readExaminees, spreadsheetFile } from '../spreadsheets'
+import { readExaminees, spreadsheet } from '../spreadsheets'
 import { roomTeachers, schoolTests, testRooms, type TestRow } from '../tables'
 import { deleteVideos } from '../videos'
 
@@ -20,7 +20,11 @@ const schoolIdsOf = (userCode: string, hasRole: (role: string) => boolean) =>
 
 const taughtSchools = (userCode: string) => schoolIdsOf(userCode, (role) => role === TEACHER_ROLE)
 
-let sampleSheet: ReturnType<typeof spreadsheetFile> | undefined
+const sampleSheet = spreadsheet('考生名单', [
+  ['姓名', '性别', '曲目1', '曲目1调号', '曲目2', '曲目2调号'],
+  ['示例甲', '女', '茉莉花', '降E调', '思乡', 'G调'],
+  ['示例乙', '男', '长江之歌', '降B调', '我爱你中国', 'F调'],
+])
 
 interface NewTest {
   schoolID: number
@@ -138,10 +142,5 @@ export default implement(contract, {
     const { examinees, incomplete } = await readExaminees(user.userCode, upload?.path ?? refuse('请选择表格文件'))
     return { ...ok<UploadedExaminee[]>(examinees.map((row, index) => ({ studentID: index + 1, ...row }))), incomplete }
   },
-  'GET /baseFile/testStudent.xlsx': async () =>
-    (sampleSheet ??= spreadsheetFile('考生名单', [
-      ['姓名', '性别', '曲目1', '曲目1调号', '曲目2', '曲目2调号'],
-      ['示例甲', '女', '茉莉花', '降E调', '思乡', 'G调'],
-      ['示例乙', '男', '长江之歌', '降B调', '我爱你中国', 'F调'],
-    ])),
+  'GET /baseFile/testStudent.xlsx': async () => sampleSheet(),
 })
