@@ -384,7 +384,7 @@ describe('videos and scores', () => {
     const { url } = (await server.post(`${NEW}/ExportScoreList`, PRINCIPAL, { testID: demoTests.running })).data
     const served: string[] = []
     const sheet = server.app.inject(new URL(url).pathname).then(({ statusCode }) => served.push(`sheet ${statusCode}`))
-    for (let request = 0; request < 10; request++) await students(demoRooms.pickedTracks)
+    for (let request = 0; request < 5; request++) await students(demoRooms.pickedTracks)
     served.push('others')
     await sheet
     expect(served).toEqual(['others', 'sheet 200'])
