@@ -119,7 +119,6 @@ const cases: Case[] = [
       await topButton(page, /消耗10Velmora/).click()
       await page.getByRole('button', { name: '确定' }).click()
     },
-    retry: (page) => topButton(page, /消耗10Velmora/).click(),
     failure: '抽奖失败，请稍后重试',
     success: '好运正在路上',
     async goOn(page, backend) {
@@ -268,6 +267,18 @@ test('an exchange without an answer is paid once, though another offer is exchan
   expect(await pointsOf(page)).toBe(500 - 80 - 60)
   await expectBriefText(page, '兑换成功', () => press('樱花头像框'))
   expect(await pointsOf(page)).toBe(500 - 80 - 60 - 80)
+})
+
+test('a prize that took the last points is shown by the next press', async ({ page, backend }) => {
+  await backend.set(STUDENT, { points: 10, lotteryChances: 0, nextDraw: 7 })
+  await openAs(page, backend, STUDENT, CENTRE)
+  await backend.fault('/api/VelMora/LotteryExchange', { loseAnswer: true, times: 2 })
+  await topButton(page, /消耗10Velmora/).click()
+  await expectBriefText(page, '抽奖失败', () => page.getByRole('button', { name: '确定' }).click())
+  await expect(topButton(page, 'Velmora余额 0')).toBeVisible()
+  await topButton(page, /次数和Velmora不足/).click()
+  await expect(page.getByRole('dialog').getByText('樱花头像框')).toBeVisible()
+  expect(await pointsOf(page)).toBe(0)
 })
 
 const onlyOnce = [

@@ -100,6 +100,19 @@ test('a press after a lost answer repeats the attempt, for some minutes; any oth
   expect(new Set([lost, afterAnswer, afterEnd, await keyAfter(answer)]).size).toBe(4)
 })
 
+test('a request whose connection breaks goes out once more, and stays with whoever pressed', async () => {
+  const attempt = createAttempt()
+  send.mockImplementationOnce(async () => {
+    signIn('2')
+    throw new NetworkFailure('request:fail', -1)
+  })
+  reply({ code: 200 })
+  await attempt.run(() => $post('/api/Member/redeem', { code: 'TOLVAR' }, attempt))
+  const [first, second] = send.mock.calls.map(([{ header }]) => header!)
+  expect(second).toEqual(first)
+  expect(second!.Authorization).toBe('token-1')
+})
+
 test('what a press loses after the end of its attempt is no matter of the next one', async () => {
   const attempt = createAttempt()
   const press = () => attempt.run(() => $post('/api/Member/redeem', { code: 'TOLVAR' }, attempt)).catch(() => undefined)

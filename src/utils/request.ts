@@ -215,8 +215,10 @@ function send(options: SendOptions, loading = false) {
   const { url, method = 'POST', data, header, timeout = REQUEST_TIMEOUT, loadingText = 'Loading...' } = options
   const { attempt, isQuiet } = options
   const address = addressOf(options)
+  // A repetition stays its sender's, also when somebody else has signed in meanwhile.
+  const session = getRequestHeaders(url)
   const start = (key?: Headers) =>
-    request({ url: address, method, data, header: { ...getRequestHeaders(url), ...key, ...header }, timeout })
+    request({ url: address, method, data, header: { ...session, ...key, ...header }, timeout })
   return withLoading(loading ? loadingText : undefined, () =>
     runRequest(() => (attempt ? attempt.send(start) : start()), {
       isQuiet,

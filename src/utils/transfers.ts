@@ -41,11 +41,12 @@ export function $requestUpload<Path extends PathOf<'POST'>>(record: UploadRecord
   const attempt: Attempt | undefined = record.attempt
   const start = async () => {
     const content = typeof filePath === 'string' ? await localFile(filePath) : filePath
+    const session = getRequestHeaders(url)
     const send = (key?: Headers) =>
       upload({
         ...transfer,
         url: addressOf({ url, query }),
-        header: { ...getRequestHeaders(url), ...key },
+        header: { ...session, ...key },
         fields: asTexts(formData),
         file: { name: fileKey, content, filename: filename ?? (content instanceof File ? content.name : 'file') },
       })

@@ -71,12 +71,16 @@ export function useLottery(on: { paid: () => void; result: (prize: CurrentPrize)
   }
 
   async function offerDraw() {
-    // The chance or the points may have been used up, and the prize has not been seen.
-    if (attempt.hasLostAnswer()) return draw()
+    // The free draw may have been used up, and its prize has not been seen.
+    if (isFree && attempt.hasLostAnswer()) return draw()
     if ((isOutdated || !points.info) && !(await reload())) return showToast(UNREACHABLE)
     isFree = chances.value > 0
     if (isFree) return draw()
-    if (points.balance < DRAW_COST) return showToast(`抽奖次数不足且Velmora不足${DRAW_COST}点`)
+    if (points.balance < DRAW_COST) {
+      // So may the last points.
+      if (attempt.hasLostAnswer()) return draw()
+      return showToast(`抽奖次数不足且Velmora不足${DRAW_COST}点`)
+    }
     const content = `您没有免费抽奖次数，确定消耗${DRAW_COST}Velmora进行抽奖吗？`
     if (await showModal({ title: '抽奖确认', content })) await draw()
   }
