@@ -108,6 +108,20 @@ test('a tab that is tapped while the phone is busy stays chosen', async ({ page,
   await expect(following).toHaveAttribute('aria-selected', 'true')
 })
 
+test('a tab that is left at once shows its posts on return', async ({ page, backend }) => {
+  await openAs(page, backend, student, explore)
+  await page.getByRole('tab', { name: '关注' }).click()
+  await expect(feed(page, '关注')).toBeInViewport({ ratio: 0.9 })
+  await page.getByRole('tab', { name: '广场' }).evaluate((tab: HTMLElement) => {
+    tab.click()
+    ;[...document.querySelectorAll('button')].findLast(({ textContent }) => textContent.trim() === '我的')!.click()
+  })
+  await expectPage(page, 'pages/userHome/userHome')
+  await top(page).getByRole('button', { name: '探索' }).click()
+  await expect(feed(page, '广场')).toBeInViewport({ ratio: 0.9 })
+  await expect(page.getByRole('tab', { name: '广场', selected: true })).toBeVisible()
+})
+
 test.describe('with a mouse', () => {
   test.use({ hasTouch: false })
 

@@ -243,6 +243,27 @@ test('a later take replaces the one that was chosen and sent only after a questi
   expect((await backend.requests(UPLOAD_PATH)).map(({ query }) => query.isReplacement)).toEqual(['0', '1'])
 })
 
+test('a video that arrived during the next recording is replaced only after a question', async ({
+  page,
+  context,
+  backend,
+}) => {
+  await openRecorder(page, backend, 1)
+  await context.setOffline(true)
+  await recordTake(page, '张三')
+  await rowOf(page, '张三').getByRole('button', { name: '失败' }).click()
+  await expect(page.getByRole('timer')).toBeVisible()
+  await context.setOffline(false)
+  await expect.poll(async () => (await recorded(page))[0]).toEqual([1])
+  await stopRecording(page)
+  for (const question of ['提示', '确认重录'])
+    await button(page.getByRole('dialog', { name: question }), '重录').click()
+  await button(page, '任务').click()
+  const list = page.getByRole('dialog', { name: '任务进度' })
+  await button(list.getByRole('listitem').last(), '上传').click()
+  await expect(page.getByText('上传后将替换服务器上原有的视频')).toBeVisible()
+})
+
 test('what was removed while the storage is full stays removed', async ({ page, context, backend, baseURL }) => {
   await openRecorder(page, backend, 1)
   const devtools = await context.newCDPSession(page)

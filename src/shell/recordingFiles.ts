@@ -65,16 +65,21 @@ export interface RecordingFile {
   close: () => void
 }
 
+/** A page that is left gives its files free only after the next one has begun. */
+const LOCK_WAIT = 1000
+
 /** Resolves to how to unlock, or to nothing if the file is open elsewhere. A crash unlocks it too. */
 const lock = (id: string) =>
   new Promise<(() => void) | undefined>((resolve) => {
     const goOnWithout = () => resolve(() => undefined)
     if (!navigator.locks) return goOnWithout()
     navigator.locks
-      .request(`recording ${id}`, { ifAvailable: true }, (granted) =>
-        granted ? new Promise<void>((unlock) => resolve(unlock)) : resolve(undefined),
+      .request(
+        `recording ${id}`,
+        { signal: AbortSignal.timeout(LOCK_WAIT) },
+        () => new Promise<void>((unlock) => resolve(unlock)),
       )
-      .catch(goOnWithout)
+      .catch((error: Error) => (error.name === 'TimeoutError' ? resolve(undefined) : goOnWithout()))
   })
 
 /** The number of slices of each recording on disk. */

@@ -17,7 +17,7 @@ export function openUnsentList() {
 }
 
 /** Sends a recording, but of several that wait for a decision only the one that its maker picks in the list. */
-export function sendOrChoose(job: Pick<UploadJob, 'key' | 'retry' | 'state'>) {
-  if (job.state !== 'failed' && uploadsFor(job.key).length > 1) openUnsentList()
+export function sendOrChoose(job: Pick<UploadJob, 'isReplacement' | 'key' | 'retry' | 'state'>) {
+  if (job.state !== 'failed' && (job.isReplacement || uploadsFor(job.key).length > 1)) openUnsentList()
   else job.retry()
 }

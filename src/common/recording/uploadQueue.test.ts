@@ -65,6 +65,19 @@ async function reconnect() {
   }
 }
 
+test('of several takes, those that the album refuses can still replace the one that was sent', async () => {
+  album.works = false
+  const addHeld = () => add('a', { state: 'held' })
+  const takes = [await addHeld(), await addHeld(), await addHeld()]
+  const [older, chosen, newer] = [...uploadJobs.values()]
+  chosen!.retry()
+  await expect.poll(() => takes[1]!.sent).toHaveLength(1)
+  takes[1]!.sent[0]!.resolve()
+  await expect.poll(() => [...uploadJobs.values()]).toEqual([older, newer])
+  for (const { isReplacement, file } of [older!, newer!])
+    expect([isReplacement, file.note.isReplacement]).toEqual([true, true])
+})
+
 test('a failed upload goes on by itself until the server has the video, and only then deletes it', async () => {
   album.works = false
   const [first, second] = [await add('a'), await add('b')]

@@ -196,11 +196,9 @@ export function addUpload(upload: Upload) {
     leave()
     void file.delete()
     for (const other of others()) {
+      other.isReplacement = true
+      void other.file.updateNote({ isReplacement: true })
       if (other.file.note.startedAt < file.note.startedAt) void other.moveToAlbum()
-      else {
-        other.isReplacement = true
-        void other.file.updateNote({ isReplacement: true })
-      }
     }
     onCompleted?.()
   }

@@ -73,7 +73,9 @@ export function addExamineeUpload(subject: ExamineeSubject, file: RecordingFile)
     key,
     label: `考生: ${testStudentName}${takeCount > 1 ? ` 录制${takeNames[take]}` : ''}`,
     place: roomName,
-    isReplacement: subject.isReplacement,
+    isReplacement:
+      subject.isReplacement ||
+      subject.formerRecordingIDs?.some((id) => !uploadsFor(key).some((other) => other.file.id === id)),
     file,
     quality: settings.quality,
     inOrder: settings.inOrder,
