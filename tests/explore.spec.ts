@@ -117,6 +117,8 @@ test('a tab that is left at once shows its posts on return', async ({ page, back
     ;[...document.querySelectorAll('button')].findLast(({ textContent }) => textContent.trim() === '我的')!.click()
   })
   await expectPage(page, 'pages/userHome/userHome')
+  // The tab bar takes a quicker tap for the second half of a double tap.
+  await page.waitForTimeout(400)
   await top(page).getByRole('button', { name: '探索' }).click()
   await expect(feed(page, '广场')).toBeInViewport({ ratio: 0.9 })
   await expect(page.getByRole('tab', { name: '广场', selected: true })).toBeVisible()
