@@ -232,7 +232,7 @@ test('a later take replaces the one that was chosen and sent only after a questi
   await expect(list.getByRole('listitem')).toHaveCount(1)
   await expect(rowOf(page, '张三')).toContainText('已完成')
 
-  await page.reload()
+  await page.goto('about:blank')
   await page.goto('/')
   await button(page, '查看').click()
   await button(list, '上传').click()
