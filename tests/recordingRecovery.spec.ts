@@ -213,18 +213,28 @@ test('the take that follows a failed one replaces it, though the first had reach
   expect(sent.at(-1)!.recordingID).not.toBe(sent[0]!.recordingID)
 })
 
+/** Records an examinee whose first upload fails, and begins to record him again. */
+async function recordAnewOffline(page: Page, backend: Backend) {
+  await openRecorder(page, backend, 1)
+  await page.context().setOffline(true)
+  await recordTake(page, '张三')
+  await rowOf(page, '张三').getByRole('button', { name: '失败' }).click()
+}
+
+/** Stops a recording and keeps it without a decision. */
+async function setAside(page: Page) {
+  await stopRecording(page)
+  for (const question of ['提示', '确认重录'])
+    await button(page.getByRole('dialog', { name: question }), '重录').click()
+}
+
 test('a later take replaces the one that was chosen and sent only after a question', async ({
   page,
   context,
   backend,
 }) => {
-  await openRecorder(page, backend, 1)
-  await context.setOffline(true)
-  await recordTake(page, '张三')
-  await rowOf(page, '张三').getByRole('button', { name: '失败' }).click()
-  await stopRecording(page)
-  for (const question of ['提示', '确认重录'])
-    await button(page.getByRole('dialog', { name: question }), '重录').click()
+  await recordAnewOffline(page, backend)
+  await setAside(page)
   await context.setOffline(false)
   await rowOf(page, '张三').getByRole('button', { name: '上传已录' }).click()
   const list = page.getByRole('dialog', { name: '任务进度' })
@@ -248,16 +258,11 @@ test('a video that arrived during the next recording is replaced only after a qu
   context,
   backend,
 }) => {
-  await openRecorder(page, backend, 1)
-  await context.setOffline(true)
-  await recordTake(page, '张三')
-  await rowOf(page, '张三').getByRole('button', { name: '失败' }).click()
+  await recordAnewOffline(page, backend)
   await expect(page.getByRole('timer')).toBeVisible()
   await context.setOffline(false)
   await expect.poll(async () => (await recorded(page))[0]).toEqual([1])
-  await stopRecording(page)
-  for (const question of ['提示', '确认重录'])
-    await button(page.getByRole('dialog', { name: question }), '重录').click()
+  await setAside(page)
   await button(page, '任务').click()
   const list = page.getByRole('dialog', { name: '任务进度' })
   await button(list.getByRole('listitem').last(), '上传').click()

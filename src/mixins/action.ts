@@ -11,9 +11,7 @@ export interface Action<Data> {
   send: (attempt: Attempt) => Reply<Data>
   /** In place of the button's own, where one button serves several things in turn. */
   attempt?: Attempt
-  /**
-   * After a lost answer: the reply that the server's records stand for, if they tell what has become of the request.
-   */
+  /** After a lost answer: the reply that the server's records stand for, if they tell what has become of the request. */
   findOutcome?: (attempt: Attempt) => Reply<Data>
   /** Shown over the page while the request runs. */
   loading?: string

@@ -288,7 +288,10 @@ async function wait(time: number) {
   await backend.clock({ advance: time })
 }
 
-/** Loses the answer, also when it is asked for again. The result presses the button again, and compares what the app says with what happens. */
+/**
+ * Loses the answer, also when it is asked for again. The result presses the button again, and compares what the app says
+ * with what happens.
+ */
 async function loseAnswer({ path, user = STUDENT, prepare, press }: (typeof cases)[number]) {
   await signIn(user)
   const prepared = (await prepare?.()) as never

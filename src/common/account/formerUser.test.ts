@@ -2,6 +2,7 @@ import { afterEach, expect, test } from 'vitest'
 import { getStorage, setStorage, storageKeys } from '@/shell/storage'
 import { beginSession, clearAllUserData, loginOutStorage } from '@/utils/session'
 import { forgetFormerUserOnSwitch } from './formerUser'
+import { removeSavedAccount } from './savedAccounts'
 
 const signIn = (userCode: string) => beginSession({ userCode, schoolList: [] }, `token-${userCode}`)
 
@@ -25,11 +26,13 @@ test('the next user of a phone finds nothing of the former one but what names it
   stopWatching()
 })
 
-test('who signs out leaves the chats of others on the phone, which may hold unsent messages', () => {
+test('who signs out leaves the chats of others, with what is unsent, until their account is removed from the phone', () => {
   signIn('2')
   for (const key of ['chat_messages_1', 'chat_messages_2']) setStorage(key, {})
   loginOutStorage()
   expect(storageKeys().filter((key) => key.startsWith('chat_'))).toEqual(['chat_messages_1'])
+  removeSavedAccount('1')
+  expect(storageKeys().filter((key) => key.startsWith('chat_'))).toEqual([])
 })
 
 test('a cancelled account takes along neither the payments and answers nor the marks and chats of others on the phone', () => {

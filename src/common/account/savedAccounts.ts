@@ -1,4 +1,4 @@
-import { getStorage, setStorage } from '@/shell/storage'
+import { getStorage, removeStorage, setStorage } from '@/shell/storage'
 import { currentUser, updateCurrentUser } from '@/utils/session'
 
 /** An account saved on this device, so that its user can switch back without a password. */
@@ -41,8 +41,11 @@ export function changeAccountNumber(account: AccountEntry) {
   ])
 }
 
-export const removeSavedAccount = (userCode: string) =>
+/** Its chats, which outlive the sign-out of others, go along. */
+export function removeSavedAccount(userCode: string) {
   saveAccounts(savedAccounts().filter((account) => account.userCode !== userCode))
+  if (userCode !== currentUser()?.userCode) removeStorage(`chat_messages_${userCode}`)
+}
 
 /** Updates the phone number of the signed-in account. */
 export function updateAccountPhone(phoneNumber: string) {
