@@ -2,10 +2,12 @@ import { spawn } from 'node:child_process'
 import { randomUUID } from 'node:crypto'
 import { once } from 'node:events'
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
-import { Agent, request } from 'node:http'
+import { Agent, get, request, type ClientRequest } from 'node:http'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { json } from 'node:stream/consumers'
+import { Readable } from 'node:stream'
+import { buffer, json } from 'node:stream/consumers'
+import { setTimeout as wait } from 'node:timers/promises'
 import { PRINCIPAL } from '../../server/features/account/demoAccounts'
 import { endlessVideo, packedSheet, slowPdf } from '../../server/features/uploads/craftedFiles.fixture'
 import { startBackend } from '../../tests/backend'
@@ -18,6 +20,14 @@ const ATTACK_SECONDS = 10
 const ATTACK_SENDERS = 10
 const PHONES_OF_A_SCHOOL = 1000
 const LONGEST_WAIT = 30
+const BUSY_USERS = 20
+const INVIGILATOR = '100002'
+const ROOM = 2
+const RECORDING_PHONES = 40
+const VIDEO_BYTES = 15 * 1024 ** 2
+const BYTES_PER_SECOND = 1024 ** 2
+const SECONDS_ON_LINE = VIDEO_BYTES / BYTES_PER_SECOND
+const PIECE = Buffer.alloc(100 * 1024)
 const picture = readFileSync('src/public/icons/192.png')
 const plate = { bigCategoryID: '1', sectionID: '3' }
 
@@ -32,9 +42,13 @@ async function timed(work: () => Promise<unknown>) {
 /** Through node:http, since `fetch` costs the client more than the request costs the server. */
 async function post(url: string, authorization: string, body: object) {
   const headers = { authorization, 'content-type': 'application/json' }
-  const [response] = await once(request(url, { method: 'POST', agent, headers }).end(JSON.stringify(body)), 'response')
+  return dataOf(request(url, { method: 'POST', agent, headers }).end(JSON.stringify(body)))
+}
+
+async function dataOf(sent: ClientRequest) {
+  const [response] = await once(sent, 'response')
   const reply = (await json(response)) as { code: number; data: unknown }
-  if (reply.code !== 200) throw new Error(`${url}: ${JSON.stringify(reply)}`)
+  if (reply.code !== 200) throw new Error(`${sent.path}: ${JSON.stringify(reply)}`)
   return reply.data
 }
 
@@ -131,6 +145,55 @@ async function measureSignIns(url: string) {
   report('the last of 1,000 phones is signed in by password', Math.max(...times) / 1000, 's', LONGEST_WAIT)
 }
 
+/** A school's phones ask for pictures without a session, and so from one address. */
+async function measurePictures(url: string) {
+  const { registerAccount } = await import('../../server/kernel/accounts')
+  const { beginSession } = await import('../../server/kernel/sessions')
+  const others = Array.from({ length: BUSY_USERS }, () => beginSession(registerAccount('').userCode))
+  const ask = (token: string) => post(`${url}/questionInfoController/GetMyQuestionInfo`, token, plate)
+  const fetchPicture = async () => {
+    const [response] = await once(get(`${url}/userFile/${PRINCIPAL}/icon/icon.png`, { agent }), 'response')
+    await buffer(response)
+  }
+  const [pictures] = await Promise.all([load(Array(CLIENTS).fill(''), fetchPicture, 3), load(others, ask, 3)])
+  report('pictures for one address beside 20 busy users', pictures.rate, '/s', { atLeast: 700 })
+}
+
+/** A form with a video as it leaves a phone, whose line is slow. */
+async function* videoForm() {
+  yield '--b\r\ncontent-disposition: form-data; name="file"; filename="a.mp4"\r\n\r\n'
+  const film = readFileSync('server/media/videos/scales_640-360.mp4')
+  yield film
+  for (let sent = film.length; sent < VIDEO_BYTES; sent += PIECE.length) {
+    yield PIECE
+    await wait((PIECE.length / BYTES_PER_SECOND) * 1000)
+  }
+  yield '\r\n--b--\r\n'
+}
+
+/** A school records on many phones with one account, and goes on meanwhile. */
+async function measureRecordingPhones(url: string) {
+  const token = await signIn(url, INVIGILATOR)
+  const examinees = (await post(`${url}/artTestController/GetSchoolTestRoomStudentList`, token, {
+    testRoomID: ROOM,
+  })) as { ID: number }[]
+  const headers = { authorization: token, 'content-type': 'multipart/form-data; boundary=b' }
+  const upload = (testStudentID: number) =>
+    timed(() => {
+      const query = `testStudentID=${testStudentID}&videoTimeLong=60&isReplacement=1`
+      const path = `/artTestController/UploadTestStudentVideoApp?${query}`
+      return dataOf(Readable.from(videoForm()).pipe(request(url + path, { method: 'POST', headers, agent: false })))
+    })
+  const uploads = Promise.allSettled(examinees.slice(0, RECORDING_PHONES).map(({ ID }) => upload(ID)))
+  await wait(1000)
+  const mark = () =>
+    post(`${url}/artTestController/absenceAction`, token, { testStudentID: examinees[0]!.ID, absenceType: 1 })
+  report('an absence is marked while 40 phones send videos', await timed(mark), 'ms', 1000)
+  const times = (await uploads).flatMap((each) => (each.status === 'fulfilled' ? each.value : []))
+  report('  videos that arrive', times.length, '', { atLeast: RECORDING_PHONES })
+  report('  the last one, against what its line needs', Math.max(...times) / 1000 / SECONDS_ON_LINE, '×', 1.2)
+}
+
 /** Each yields how to send one more request, which may be refused or never answered. */
 const attacks: Record<string, (url: string, token: string) => Promise<() => Promise<unknown>>> = {
   async 'videos that never end'(url, token) {
@@ -193,6 +256,8 @@ const directory = (process.env.DATA_DIR = mkdtempSync(join(tmpdir(), 'tolvar-ben
 try {
   await withServer(measureLoad)
   await withServer(measureSignIns)
+  await withServer(measurePictures)
+  await withServer(measureRecordingPhones)
   await withServer(measureAttacks)
   report('second npm start', (await withServer()) / 1000, 's', 5)
 } finally {

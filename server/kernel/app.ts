@@ -23,6 +23,9 @@ import { serveUpload, sweepTemporaryFolders, sweepUploads } from './uploads'
 /** Refusals with these codes are HTTP errors too; all others travel in a reply of status 200. */
 const HTTP_CODES = [400, 401, 404, 413, UNAVAILABLE]
 
+/** In the middle of a body or of a reply, which is no error of ours. */
+const CLIENT_HAS_LEFT = ['ECONNRESET', 'ERR_STREAM_PREMATURE_CLOSE']
+
 const uploadRoutes = implement(
   { 'GET /uploads/:name': publicFile({ name: text(100) }) },
   {
@@ -42,8 +45,8 @@ function handleError(error: FastifyError | Refusal, request: FastifyRequest, rep
   const code = error.statusCode ?? 500
   if (code < 500)
     return reply.status(code).send({ code, message: code === 413 ? '上传的内容太大' : '请求内容无法读取' })
-  // Without the query, which may hold a token. A client that left in mid-reply is no error of ours.
-  if (error.code !== 'ERR_STREAM_PREMATURE_CLOSE') logFailure(`${request.method} ${request.routeOptions.url}`, error)
+  // Without the query, which may hold a token.
+  if (!CLIENT_HAS_LEFT.includes(error.code)) logFailure(`${request.method} ${request.routeOptions.url}`, error)
   const failure = failureReply(error)
   return reply.status(failure.code).send(failure)
 }

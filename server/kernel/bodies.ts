@@ -1,16 +1,13 @@
-import { finished } from 'node:stream/promises'
+import { open, rm } from 'node:fs/promises'
+import type { Readable } from 'node:stream'
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
-import { refuse } from './endpoint'
+import { refuse, tooLarge } from './endpoint'
 import { senderOf } from './routing'
-import { createTurns, nextTurn } from './turns'
+import { countTime, nextTurn, whenFree } from './turns'
+import { newFile } from './uploads'
 
-/** Requests are held in memory until they are answered: how many with a large body one sender has under way. */
-const largeBodies = [
-  { above: 2 * 1024 ** 2, take: createTurns(Infinity, 1) },
-  { above: 64 * 1024, take: createTurns(Infinity, 8) },
-]
-/** A phone has six connections, and a school records on many phones with one account. */
-const ofAccount = createTurns(Infinity, 100)
+/** What has come of a longer body waits on disk: anybody can open thousands of connections and go silent. */
+const MAX_IN_MEMORY = 64 * 1024
 
 /** How much of a body may be other than the contents of texts: a megabyte of brackets takes half a second to parse. */
 const MAX_STRUCTURE = 256 * 1024
@@ -18,29 +15,47 @@ const MAX_STRUCTURE = 256 * 1024
 const QUOTE = 34
 const BACKSLASH = 92
 
-function isEscaped(json: Buffer, quote: number) {
-  let start = quote
-  while (json[start - 1] === BACKSLASH) start--
-  return (quote - start) % 2 === 1
+/** Takes over a long body as it comes, and yields it once it is complete and its sender's turn has come. */
+async function storeLongBody(request: FastifyRequest, _reply: FastifyReply, payload: Readable) {
+  const { 'content-type': type = '', 'content-length': length = 0, 'transfer-encoding': isChunked } = request.headers
+  const { bodyLimit } = request.routeOptions
+  const isLong = isChunked || (Number(length) > MAX_IN_MEMORY && Number(length) <= bodyLimit)
+  if (!isLong || /^multipart\//i.test(type)) return payload
+
+  const { path } = newFile()
+  const file = await open(path, 'wx+')
+  try {
+    // Whatever happens, an unnamed file is gone once it is closed.
+    await rm(path, { force: true })
+    let size = 0
+    for await (const chunk of payload.iterator({ destroyOnReturn: false }) as AsyncIterable<Buffer>) {
+      size += chunk.length
+      if (size > bodyLimit) tooLarge()
+      await file.write(chunk)
+    }
+    await nextTurn(senderOf(request))
+    return file.createReadStream({ start: 0 })
+  } catch (error) {
+    await file.close()
+    throw error
+  }
 }
 
 function hasTooMuchStructure(json: Buffer) {
   if (json.length <= MAX_STRUCTURE) return false
-  let [size, end] = [0, -1]
-  while (size <= MAX_STRUCTURE) {
-    const start = json.indexOf(QUOTE, end + 1)
-    if (start < 0) return size + json.length - end > MAX_STRUCTURE
-    size += start - end
-    end = start
-    do end = json.indexOf(QUOTE, end + 1)
-    while (isEscaped(json, end))
-    if (end < 0) return false
+  let isInText = false
+  let size = 0
+  for (let place = 0; place < json.length; place++) {
+    const byte = json[place]
+    if (isInText && byte === BACKSLASH) place++
+    else if (byte === QUOTE) isInText = !isInText
+    if (!isInText) size++
   }
-  return true
+  return size > MAX_STRUCTURE
 }
 
 function parseJson(json: Buffer) {
-  if (hasTooMuchStructure(json)) refuse('上传的内容太大', 413)
+  if (hasTooMuchStructure(json)) tooLarge()
   try {
     return json.length ? JSON.parse(String(json)) : undefined
   } catch {
@@ -48,36 +63,21 @@ function parseJson(json: Buffer) {
   }
 }
 
-async function waitForRoom(request: FastifyRequest, reply: FastifyReply) {
-  const { 'content-length': length = 0, 'transfer-encoding': isChunked } = request.headers
-  const size = request.isMultipart() ? 0 : isChunked ? Infinity : Number(length)
-  const take = largeBodies.find(({ above }) => size > above)?.take ?? (senderOf(request) !== request.ip && ofAccount)
-  if (!take) return
-  await new Promise<void>((begin) => {
-    void take(senderOf(request), () => {
-      begin()
-      return finished(reply.raw).catch(() => undefined)
-    })
-  })
+/** Nobody sends pictures in one, so all of it may be structure. */
+function parseForm(form: Buffer) {
+  if (form.length > MAX_STRUCTURE) tooLarge()
+  return Object.fromEntries(new URLSearchParams(String(form)))
 }
 
-/**
- * Bodies come as JSON or as forms; some calls announce JSON and send nothing. Each is parsed in its sender's turn, in
- * which its handler runs as well.
- */
+/** Bodies come as JSON or as forms; some calls announce JSON and send nothing. */
 export function addBodyParsers(app: FastifyInstance) {
-  const parsers = {
-    'application/json': parseJson,
-    'application/x-www-form-urlencoded': (body: Buffer) => Object.fromEntries(new URLSearchParams(String(body))),
-  }
+  const parsers = { 'application/json': parseJson, 'application/x-www-form-urlencoded': parseForm }
   for (const [type, parse] of Object.entries(parsers)) {
     app.addContentTypeParser(type, { parseAs: 'buffer' }, async (request: FastifyRequest, body: Buffer) => {
-      await nextTurn(senderOf(request))
-      return parse(body)
+      const sender = senderOf(request)
+      await whenFree(sender)
+      return countTime(sender, () => parse(body))
     })
   }
-  app.addHook('preParsing', waitForRoom)
-  app.addHook('preValidation', async (request) => {
-    if (request.body === undefined) await nextTurn(senderOf(request))
-  })
+  app.addHook('preParsing', storeLongBody)
 }

@@ -74,6 +74,7 @@ export function refuse(message: string, code = 201, data?: unknown): never {
 export const UNAVAILABLE = 503
 
 export const notFound = () => refuse('没有这个文件', 404)
+export const tooLarge = () => refuse('上传的内容太大', 413)
 
 const NO_MESSAGE = '?'
 

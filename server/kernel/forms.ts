@@ -1,12 +1,10 @@
 import type { FastifyRequest } from 'fastify'
-import { Refusal, refuse, type ReceivedFile } from './endpoint'
+import { Refusal, refuse, tooLarge, type ReceivedFile } from './endpoint'
 import { receiveFile } from './uploads'
 
 const MAX_PARTS = 64
 /** Of all text fields together, which are held in memory. */
 const MAX_TEXT_BYTES = 1024 * 1024
-
-const tooLarge = () => refuse('上传的内容太大', 413)
 
 /**
  * Yields a multipart form's fields. Its files are added to `files` one by one, so that a failure can clean them up;

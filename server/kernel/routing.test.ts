@@ -1,8 +1,10 @@
 import { once } from 'node:events'
 import { readdirSync } from 'node:fs'
 import { request as httpRequest, type IncomingMessage } from 'node:http'
+import { connect } from 'node:net'
 import { dirname } from 'node:path'
 import { json } from 'node:stream/consumers'
+import { promisify } from 'node:util'
 import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest'
 import { data, endpoint } from '@contract/endpoint'
 import { optionalText } from '@contract/fields'
@@ -18,6 +20,7 @@ import { sessions } from './tables'
 import { keepFile, withFiles } from './uploads'
 
 const [STUDENT, TEACHER] = ['100101', '101001']
+const JSON_TYPE = 'application/json'
 const MB = 1024 * 1024
 const PNG = Buffer.from(
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
@@ -76,6 +79,8 @@ beforeEach(async () => {
   authorization = beginSession(STUDENT)
 })
 afterAll(() => app.close())
+
+const openConnections = promisify(app.server.getConnections.bind(app.server))
 
 /** A request whose body the test writes piece by piece. */
 function beginRequest(path: string, headers: Record<string, string | number>) {
@@ -144,6 +149,28 @@ describe('a request', () => {
     await Promise.all([held, ...waiting])
   })
 
+  test.each([
+    ['uploads', 120, '/probe/upload', { 'content-type': 'multipart/form-data; boundary=b' }],
+    ['long bodies', 20, '/probe/rename', { 'content-type': 'application/json', 'content-length': 200_000 }],
+  ])('is answered while %s of the same account are still on their way', async (_name, count, path, headers) => {
+    const slow = Array.from({ length: count }, () => beginRequest(path, headers).request)
+    for (const request of slow) request.write('--b\r\n')
+    await eventually(async () => expect(await openConnections()).toBeGreaterThanOrEqual(count))
+    expect((await post('/probe/rename', { note: 'x'.repeat(90_000) })).statusCode).toBe(200)
+    for (const request of slow) request.destroy()
+  })
+
+  test('is answered after hundreds of the same account were cut off', async () => {
+    const head = `POST /probe/search HTTP/1.1\r\nhost: a\r\nauthorization: ${authorization}\r\ncontent-length: 0\r\n\r\n`
+    for (let connection = 0; connection < 5; connection++) {
+      const socket = connect(Number(new URL(url).port), '127.0.0.1')
+      socket.write(head.repeat(50))
+      await once(socket, 'data')
+      socket.destroy()
+    }
+    expect((await post('/probe/rename')).statusCode).toBe(200)
+  })
+
   test('needs a token that was used within 90 days and is stored only as a hash', async () => {
     expect(JSON.stringify(db.select().from(sessions).all())).not.toContain(authorization)
     const statuses = []
@@ -164,17 +191,21 @@ describe('a request', () => {
     ['brackets', `{"messages":[${'[],'.repeat(200_000)}1]}`, 413],
     ['short texts', `{"messages":[${'"",'.repeat(200_000)}1]}`, 413],
     ['an endless text', `{"messages":"${'\\"'.repeat(200_000)}`, 400],
-  ])('may be long by its texts, not by how many things it lists: %s', async (_name, payload, status) => {
-    const reply = await app.inject({
-      method: 'POST',
-      url: '/api/chat',
-      headers: { 'content-type': 'application/json' },
-      payload,
-      payloadAsStream: true,
-    })
-    expect(reply.statusCode).toBe(status)
-    reply.raw.res.destroy()
-  })
+    ['fields of a form', 'a=&'.repeat(200_000), 413, 'application/x-www-form-urlencoded'],
+  ])(
+    'may be long by its texts, not by how many things it lists: %s',
+    async (_name, payload, status, type = JSON_TYPE) => {
+      const reply = await app.inject({
+        method: 'POST',
+        url: '/api/chat',
+        headers: { 'content-type': type },
+        payload,
+        payloadAsStream: true,
+      })
+      expect(reply.statusCode).toBe(status)
+      reply.raw.res.destroy()
+    },
+  )
 
   test('for an e-mail code is bounded before any pattern sees it', async () => {
     const reply = await post('/user/sendEmailCode', { email: `a@${'.'.repeat(100_000)}@`, type: 1 })

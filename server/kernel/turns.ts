@@ -47,10 +47,7 @@ export function createTurns(places: number, placesOfOwner = places) {
 
 const inLoopTurn = createTurns(8, 1)
 
-/**
- * Waits until it is this sender's turn to keep the process busy. Each turn of the event loop has room for one request
- * of a sender, so that others are served in between, however many one has under way.
- */
+/** Waits until it is this sender's turn: each turn of the event loop has room for one request of his. */
 export const nextTurn = (sender: string) =>
   new Promise<void>((begin) => {
     void inLoopTurn(sender, () => {
@@ -58,3 +55,32 @@ export const nextTurn = (sender: string) =>
       return setImmediate()
     })
   })
+
+/** How many milliseconds of each turn of the event loop a sender may take. */
+const FREE_TIME = 4
+/** What any request takes before and after its own work. */
+const OVERHEAD = 0.1
+
+/** Of each sender in this turn of the event loop. */
+const busyTimes = new Map<string, number>()
+
+function addTime(sender: string, time: number) {
+  if (!busyTimes.size) void setImmediate().then(() => busyTimes.clear())
+  busyTimes.set(sender, (busyTimes.get(sender) ?? 0) + time)
+}
+
+/** Lets a request begin once what its sender asks for has kept the process busy for no longer than that. */
+export async function whenFree(sender: string) {
+  while ((busyTimes.get(sender) ?? 0) > FREE_TIME) await setImmediate()
+  addTime(sender, OVERHEAD)
+}
+
+/** Counts how long work keeps the process busy against its sender. */
+export function countTime<Result>(sender: string, work: () => Result) {
+  const start = performance.now()
+  try {
+    return work()
+  } finally {
+    addTime(sender, performance.now() - start)
+  }
+}

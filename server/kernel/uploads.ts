@@ -41,6 +41,12 @@ export function uploadById(id: string) {
 /** Empty for an address of something else. */
 export const uploadIdIn = (address: string) => /\/uploads\/([\da-f-]{36})/.exec(address)?.[1] ?? ''
 
+export function newFile() {
+  mkdirSync(directory, { recursive: true })
+  const id = randomUUID()
+  return { id, path: join(directory, id) }
+}
+
 /** Streams to disk under a name of the server's; what breaks leaves no file. */
 export async function receiveFile(
   owner: string,
@@ -48,9 +54,7 @@ export async function receiveFile(
   filename = '',
   field = '',
 ): Promise<ReceivedFile> {
-  const id = randomUUID()
-  const path = join(directory, id)
-  mkdirSync(directory, { recursive: true })
+  const { id, path } = newFile()
   const target = createWriteStream(path, { flush: true })
   try {
     await pipeline(Buffer.isBuffer(content) ? Readable.from([content]) : content, target)
