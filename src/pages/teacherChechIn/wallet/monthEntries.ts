@@ -42,24 +42,24 @@ export const generateRecentMonths = (today = dayjs()) =>
 
 export const monthLabel = (month: string) => `${month.slice(5)}月`
 
-const hasAmount = (totals: Totals, direction: Direction) =>
+export const hasAmount = (totals: Totals, direction: Direction) =>
   direction === 'income' ? centsOf(totals.TotalIncome) > 0 : centsOf(totals.TotalExpense) < 0
 
 /** Without a sign. */
 export const amountText = (totals: Totals, direction: Direction) =>
   formatAmount(getAbsoluteAmount(direction === 'income' ? totals.TotalIncome : totals.TotalExpense))
 
-/** The months that have arrived and hold something in this direction. */
-export const monthEntriesOf = (months: string[], ledgers: (MonthLedger | null | undefined)[], direction: Direction) =>
-  months
-    .flatMap((month, place): MonthEntry[] => {
-      const { totalIncome, totalExpense, resultList } = ledgers[place] ?? {}
-      if (!Array.isArray(resultList) || !resultList.length) return []
-      return [{ month, TotalIncome: totalIncome ?? 0, TotalExpense: totalExpense ?? 0, logTypeTotals: resultList }]
-    })
-    .filter((entry) => hasAmount(entry, direction))
-
 export const getFilteredLogTypes = ({ logTypeTotals }: MonthEntry, direction: Direction) =>
   logTypeTotals
     .filter((group) => hasAmount(group, direction))
     .sort((a, b) => statusRank(a.Status) - statusRank(b.Status))
+
+/** The months that have arrived and have a row in this direction, if only of money that came back. */
+export const monthEntriesOf = (months: string[], ledgers: (MonthLedger | null | undefined)[], direction: Direction) =>
+  months
+    .flatMap((month, place): MonthEntry[] => {
+      const { totalIncome, totalExpense, resultList } = ledgers[place] ?? {}
+      if (!Array.isArray(resultList)) return []
+      return [{ month, TotalIncome: totalIncome ?? 0, TotalExpense: totalExpense ?? 0, logTypeTotals: resultList }]
+    })
+    .filter((entry) => getFilteredLogTypes(entry, direction).length)

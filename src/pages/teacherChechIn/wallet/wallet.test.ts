@@ -21,7 +21,7 @@ it('counts months back over the end of a year, also from a 31st', () => {
   expect(generateRecentMonths(dayjs('2026-03-31')).join()).toBe('2026-03,2026-02,2026-01,2025-12,2025-11,2025-10')
 })
 
-it('lists the months with entries in the direction, and their rows by status', () => {
+it('lists the months with entries in the direction, also one that only came back, and their rows by status', () => {
   const group = (Status: string, TotalExpense = '-1') => ({
     Description: '提现',
     Status,
@@ -34,10 +34,11 @@ it('lists the months with entries in the direction, and their rows by status', (
     { totalIncome: 0, totalExpense: '-120.5', resultList },
     { totalIncome: 0, totalExpense: -5, resultList: [] },
     null,
-    { totalIncome: 9, totalExpense: 0, resultList },
+    { totalIncome: 9, totalExpense: 0, resultList: [group('已到账', '0')] },
+    { totalIncome: 0, totalExpense: 0, resultList: [group('提现失败')] },
   ]
-  const entries = monthEntriesOf(['2026-04', '2026-03', '2026-02', '2026-01'], ledgers, 'expense')
-  expect(entries.map(({ month }) => month)).toEqual(['2026-04'])
+  const entries = monthEntriesOf(['2026-04', '2026-03', '2026-02', '2026-01', '2025-12'], ledgers, 'expense')
+  expect(entries.map(({ month }) => month)).toEqual(['2026-04', '2025-12'])
   expect(
     getFilteredLogTypes(entries[0]!, 'expense')
       .map(({ Status }) => Status)
