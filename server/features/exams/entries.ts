@@ -22,10 +22,17 @@ export const findEntry = (examId: number, userCode: string) =>
     .where(and(eq(examEntries.examId, examId), eq(examEntries.userCode, userCode)))
     .get()
 
-export function requireExaminee(examId: number, userCode: string, otherwise = '该考生不在本场考试中') {
+/** Entries go with their exam, so whoever has none may have missed its deletion. */
+function requireEntry(examId: number, userCode: string, role: ExamRole, otherwise: string) {
   const entry = findEntry(examId, userCode)
-  return entry?.role === EXAMINEE ? entry : refuse(otherwise, 202)
+  return entry?.role === role ? entry : refuse(findExam(examId) ? otherwise : EXAM_DELETED, 202)
 }
+
+export const requireExaminee = (examId: number, userCode: string, otherwise = '该考生不在本场考试中') =>
+  requireEntry(examId, userCode, EXAMINEE, otherwise)
+
+export const requireJudge = (examId: number, userCode: string, otherwise: string) =>
+  requireEntry(examId, userCode, JUDGE, otherwise)
 
 export const entriesOf = (examId: number, role: ExamRole) =>
   db

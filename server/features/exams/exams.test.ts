@@ -121,6 +121,24 @@ test('a recording for a deleted exam is refused for good, with the reason', asyn
   expect(await ask('startRecording', STUDENT, { examinationID: id })).toMatchObject({ message: refusal.message })
 })
 
+test('whoever is still busy with a deleted exam reads that it was deleted', async () => {
+  const examinationID = DemoExam.running
+  const judged = { examinationID, markStudentUserCode: CLASSMATE }
+  await ask('deleteArtMyExamination', TEACHER, { examinationID })
+  const replies = await Promise.all([
+    mark(SECOND_JUDGE, 3, 80),
+    ask('AddArtExaminationEvaluate', SECOND_JUDGE, { ...judged, evaluate: '很好' }),
+    ask('allPostUserMsg', SECOND_JUDGE, { id: examinationID }),
+    ask('queryExaminationID', SECOND_JUDGE, { id: examinationID }),
+    ask('queryExaminationIDOne', SECOND_JUDGE, { id: examinationID, studentId: CLASSMATE }),
+    ask('shareResult', SECOND_JUDGE, { id: examinationID, studentId: CLASSMATE }),
+    ask('getFileNumber', CLASSMATE, { examinationID }),
+    ask('updateFileNumber', CLASSMATE, { examinationID, number: 1 }),
+    add(examinationID, SECOND_JUDGE, STUDENT),
+  ])
+  expect(new Set(replies.map(({ message }) => message))).toEqual(new Set(['考试已被创建者删除']))
+})
+
 test("after the end a room's code admits nobody new; only its creator still adds judges", async () => {
   const { roomCode } = await examOf(DemoExam.scored, TEACHER)
   const byCode = { examinationID: '-1', examinationUserCode: OTHER_TEACHER, roomCode }

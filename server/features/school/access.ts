@@ -1,6 +1,7 @@
 import { and, eq } from 'drizzle-orm'
 import { db } from '../../kernel/database'
 import { refuse } from '../../kernel/endpoint'
+import { EXAM_DELETED } from '../exams/entries'
 import { isAdminRole, isStaffRole, roleIn, TEACHER_ROLE } from './members'
 import { roomExaminees, roomTeachers, schoolTests, testRooms, type Duty } from './tables'
 
@@ -22,8 +23,8 @@ export const findRoom = (id: number) => db.select().from(testRooms).where(eq(tes
 
 /** To anybody outside its school's staff, a test does not exist. */
 export function testFor(testId: number, userCode: string, right?: 'admin') {
-  const test = findTest(testId)
-  if (!test || !isStaffRole(roleIn(test.schoolID, userCode))) refuse('考试不存在')
+  const test = findTest(testId) ?? refuse(EXAM_DELETED)
+  if (!isStaffRole(roleIn(test.schoolID, userCode))) refuse('考试不存在')
   if (right) requireAdmin(test.schoolID, userCode)
   return test
 }
@@ -48,8 +49,9 @@ export function roomFor(roomId: number, userCode: string, right?: Right) {
     .innerJoin(schoolTests, eq(schoolTests.id, testRooms.testId))
     .where(eq(testRooms.id, roomId))
     .get()
-  const rights = found ? rightsIn(roomId, found.test.schoolID, userCode) : []
-  if (!found || !rights.length) refuse('考场不存在或无权查看')
+  if (!found) refuse(EXAM_DELETED)
+  const rights = rightsIn(roomId, found.test.schoolID, userCode)
+  if (!rights.length) refuse('考场不存在或无权查看')
   if (right && !rights.includes(right)) refuse(refusals[right])
   return { ...found, rights }
 }
@@ -58,8 +60,9 @@ export type RoomAccess = ReturnType<typeof roomFor>
 
 export const noSuchExaminee = () => refuse('考生不存在')
 
+/** Examinees go only with their room. */
 export function examineeFor(id: number, userCode: string, right?: Right) {
-  const examinee = db.select().from(roomExaminees).where(eq(roomExaminees.id, id)).get() ?? noSuchExaminee()
+  const examinee = db.select().from(roomExaminees).where(eq(roomExaminees.id, id)).get() ?? refuse(EXAM_DELETED)
   return { ...roomFor(examinee.roomId, userCode, right), examinee }
 }
 

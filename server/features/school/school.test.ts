@@ -104,6 +104,18 @@ describe('tests and rooms', () => {
     expect(await remove()).toBe(200)
   })
 
+  test('whoever is still busy with a deleted test reads that it was deleted', async () => {
+    const [examinee] = await students(demoRooms.finished)
+    const testRoomID = demoRooms.finished
+    await server.post(`${OLD}/delegetTest`, PRINCIPAL, { testID: demoTests.finished })
+    const replies = await Promise.all([
+      server.post(`${OLD}/scoresSet`, SCHOOL_TEACHER, { testStudentID: examinee!.studentID, testRoomID, scores: 80 }),
+      server.post(`${OLD}/GetSchoolTestRoomStudentList`, SCHOOL_TEACHER, { testRoomID }),
+      server.post(`${NEW}/GetSchoolRoomList`, PRINCIPAL, { testID: demoTests.finished }),
+    ])
+    expect(new Set(replies.map(({ message }) => message))).toEqual(new Set(['考试已被创建者删除']))
+  })
+
   test.each([
     [
       '重复',

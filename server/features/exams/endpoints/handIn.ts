@@ -23,8 +23,7 @@ function hasStarted({ startTime }: ExamRow) {
   return startTime <= localTime(time) || startTime <= inChina
 }
 
-const requireOwnEntry = (examId: number, userCode: string) =>
-  requireExaminee(requireExam(examId).id, userCode, NO_EXAMINEE)
+const requireOwnEntry = (examId: number, userCode: string) => requireExaminee(examId, userCode, NO_EXAMINEE)
 
 /** The user's own entry `id`, unless no video can be handed in for it. */
 function requireOpenEntry(id: number, userCode: string) {

@@ -10,7 +10,7 @@ import { defineLimit, spendLimits } from '../../../kernel/limits'
 import { deleteExamMessages } from '../../notices/systemMessages'
 import { specialties } from '../../profile/dictionaries'
 import { addPerson, insertEntry, joinRoom, lookUpRoom, requireRoom, roomByCode, usesExamRooms } from '../admission'
-import { EXAMINEE, findEntry, findExam, isJudge, JUDGE, requireExam, updateEntry } from '../entries'
+import { EXAMINEE, findEntry, findExam, JUDGE, requireExam, requireJudge, updateEntry } from '../entries'
 import { examineesWithoutVideo, notifyEntries, scheduleReminders } from '../reminders'
 import { examEntries, exams } from '../tables'
 import { testRoles } from '../testSetters'
@@ -111,7 +111,7 @@ export default implement(rooms, {
     ok(testRoles.get(userCode) ?? Number(findEntry(Number(fields.examinationID) || 0, userCode)?.role ?? 0)),
 
   'POST /artExaminationController/allPostUserMsg': ({ fields: { id }, user }) => {
-    if (!isJudge(id, user.userCode)) refuse('您不是老师，无法提醒考生', 202)
+    requireJudge(id, user.userCode, '您不是老师，无法提醒考生')
     if (requireExam(id).endsAt < now()) refuse('考试已结束', 202)
     spendLimits([reminders(String(id))], '已经提醒过考生')
     notifyEntries(examineesWithoutVideo(id), 'examNotRecorded')

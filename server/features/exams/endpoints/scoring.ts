@@ -7,7 +7,7 @@ import { implement, ok, refuse } from '../../../kernel/endpoint'
 import { iconOf } from '../../avatar/avatars'
 import { countForCreatorTask } from '../../creator/tasks'
 import { refuseIfReplaced } from '../../recording/judgedVideo'
-import { isJudge, requireExam, requireExaminee, resultAccess, updateEntry } from '../entries'
+import { requireExam, requireExaminee, requireJudge, resultAccess, updateEntry } from '../entries'
 import { markCategories, markSetsOf, markTypesOf, resultOf } from '../marks'
 import { notifyEntries } from '../reminders'
 import { examComments, examMarks, type EntryRow } from '../tables'
@@ -27,7 +27,7 @@ interface Judged {
 }
 
 function entryToScore(fields: Judged, judge: Account) {
-  if (!isJudge(fields.examinationID, judge.userCode)) refuse('您不是本场考试的评委', 202)
+  requireJudge(fields.examinationID, judge.userCode, '您不是本场考试的评委')
   const entry = requireExaminee(fields.examinationID, fields.markStudentUserCode)
   refuseIfReplaced(fields.videoID, entry.uploadKey)
   return entry.isHandedIn ? entry : refuse('等待考生上传视频', 202)
