@@ -62,8 +62,7 @@ test('two players duel, one result is stored, and the loser reviews it and finds
   await expect(top(b).getByText('被抢答')).toBeVisible()
 
   const star = top(b).getByRole('button', { name: '收藏', exact: true })
-  await star.click()
-  await expect(b.getByText('收藏为重要')).toBeVisible()
+  await expectBriefText(b, '收藏为重要', () => star.click())
   await b.goBack()
   await press(b, '查看我的做题记录')
   await expect(star).toHaveAttribute('aria-pressed', 'true')
@@ -87,6 +86,49 @@ test('a duel goes on after a cut, a refused negotiation and a failed question lo
   expect(await backend.requests('/signalrHubInfo/negotiate')).toHaveLength(3)
   await answer(page, 1, true)
   expect(await opponent.next(6)).toMatchObject({ userCode: A, questionIndex: 1 })
+})
+
+test('a match that crosses 退出挑战 is never shown, and the next one is', async ({ page, backend }) => {
+  const onItsWay: (() => void)[] = []
+  let isSlow = false
+  await page.routeWebSocket(/signalrHubInfo/, (socket) => {
+    const deliver = (message: string | Buffer) => socket.send(message)
+    socket
+      .connectToServer()
+      .onMessage((message) => void (isSlow ? onItsWay.push(() => deliver(message)) : deliver(message)))
+  })
+  const opponent = await connectPlayer(backend.url, B, (await startSession(backend, B)).token)
+  await openAs(page, backend, A, LOBBY)
+  await press(page, '开始挑战')
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('connectionId'))).toBeTruthy()
+  await opponent.received()
+
+  isSlow = true
+  await opponent.send(1)
+  await opponent.next(3)
+  await press(page, '退出挑战')
+  await opponent.next(8)
+  await press(page, '开始挑战')
+  await opponent.send(1)
+  const { info } = await opponent.next(3)
+  isSlow = false
+  onItsWay.forEach((arrive) => arrive())
+  await expect(page.getByLabel('对方得分')).toBeVisible()
+  expect(await page.evaluate(() => JSON.parse(localStorage.getItem('pkTopic')!).join())).toBe(info)
+})
+
+test('whose opponent had cancelled goes on searching, and meets the next one', async ({ page, backend }) => {
+  const [first, second] = await Promise.all(
+    [B, '100000'].map(async (code) => connectPlayer(backend.url, code, (await startSession(backend, code)).token)),
+  )
+  await first!.send(1)
+  await openAs(page, backend, A, LOBBY)
+  await expectBriefText(page, '匹配成功!', () => press(page, '开始挑战'))
+  await first!.send(2)
+  await expect(page.getByText('正在寻找对手')).toBeVisible()
+  await expectBriefText(page, '匹配成功!', () => second!.send(1))
+  await second!.next(3)
+  await expect(page.getByText(/^1\/\d+$/)).toBeVisible()
 })
 
 test('a draw uploads nothing and leads back to the lobby', async ({ page, backend }) => {

@@ -124,6 +124,48 @@ it('repeats what a player missed, and lets one who stays away lose', async () =>
   expect(await typesFor(b)).toEqual([11, 16])
 })
 
+async function reconnect() {
+  a.close()
+  a = await join(A)
+  await a.send(13)
+  await a.next(3)
+}
+
+it.each<[string, (() => unknown)[]]>([
+  ['her cancel crosses the match', [() => a.send(2)]],
+  ['the match comes anew after a cut, and crosses her cancel', [reconnect, () => a.send(2)]],
+  ['her line breaks, and the cancel is lost', [() => a.close(), () => advance(6)]],
+  ['both cancel', [() => a.send(2), () => b.send(2)]],
+])('costs nobody points for a match that one player never saw: %s', async (_name, steps) => {
+  for (const player of [a, b]) await player.send(1)
+  await b.send(13)
+  await advance(2)
+  await b.answer(0, true)
+  for (const step of steps) await step()
+  expect((await b.next(8)).userCode).toBe(A)
+  await advance(60)
+  expect([await battlesOf(A), await battlesOf(B)]).toEqual([[], []])
+
+  const c = await join('100101')
+  await c.send(1)
+  await b.send(1)
+  expect(JSON.parse((await b.next(3)).vsUserInfo!).userCode).toBe('100101')
+})
+
+it('still counts as lost for who has seen the opponent and then cancels or vanishes', async () => {
+  for (const player of [a, b]) await player.send(1)
+  for (const player of [a, b]) await player.send(13)
+  await a.send(2)
+  a.close()
+  await advance(8)
+  await b.send(14)
+  await b.answer(0, true)
+  await advance(23)
+  expect((await b.next(8)).userCode).toBe(A)
+  await upload(B)
+  expect([await battlesOf(A), await battlesOf(B)]).toMatchObject([[{ isWin: '-1' }], [{ isWin: '1' }]])
+})
+
 const uploadRobot = (robotUserCode: string, isWin = '1') =>
   ask('UploadRobotQuizRecords', A, { isWin, robotUserCode, doQuestionTimeLong: '0:40' })
 const nextRobot = async () => (await a.send(9), JSON.parse((await a.next(10)).vsUserInfo!).userCode as string)

@@ -21,6 +21,8 @@ const REVEAL_DELAY = 2 * SECOND
 /** A phone reports its own time-out; after this long the hub does it. */
 const QUESTION_TIMEOUT = (QUESTION_SECONDS + 6) * SECOND
 const ABSENCE_LIMIT = 30 * SECOND
+/** A phone says at once that it shows the match; without that, the match ends before the opponent's first question. */
+const NOTICE_LIMIT = 6 * SECOND
 /** The winner uploads the result and passes it to the loser; after this long the hub does both. */
 const UPLOAD_TIMEOUT = 8 * SECOND
 
@@ -34,6 +36,8 @@ export function createMatch(plate: string, players: [string, string], questionId
   const startedAt = now()
   let questionShownAt = startedAt + START_DELAY
   const absentSince = new Map(players.map((player) => [player, startedAt]))
+  /** Whose phone hasn't shown the match yet, so that it can't be lost. */
+  const unaware = new Set(players)
   /** Who let the last question pass without even reporting a time-out. */
   const silent = new Set<string>()
   const readyMessages = new Map<string, GameMessage>()
@@ -67,7 +71,7 @@ export function createMatch(plate: string, players: [string, string], questionId
 
   /** Answers that came faster than any phone shows the questions win nothing. */
   function finish(leaver?: string) {
-    const isReal = now() - startedAt >= shortestDuel(board.index) * SECOND
+    const isReal = !unaware.size && now() - startedAt >= shortestDuel(board.index) * SECOND
     const winner = isReal ? winnerOf(board.progress.slice(0, board.index), players, leaver) : undefined
     end = { at: now(), leaver, winner }
   }
@@ -115,7 +119,6 @@ export function createMatch(plate: string, players: [string, string], questionId
   function catchUp(player: string) {
     const opponent = opponentOf(board, player)
     const opponentReady = readyMessages.get(opponent)
-    if (!end && !readyMessages.has(player)) tell(player, announcementFor(player))
     if (!end && opponentReady) tellOpponent(opponent, opponentReady)
     if (board.index) tell(player, decisionFor(board, player))
     if (!end && hasAnswered(board, player)) tell(player, missMessage(player))
@@ -129,6 +132,7 @@ export function createMatch(plate: string, players: [string, string], questionId
   }
 
   function markPresent(player: string) {
+    unaware.delete(player)
     absentSince.delete(player)
     silent.delete(player)
   }
@@ -140,6 +144,7 @@ export function createMatch(plate: string, players: [string, string], questionId
 
   function checkDeadlines() {
     if (end) return void (!isLoserTold && now() >= end.at + UPLOAD_TIMEOUT && tellLoser())
+    if (now() >= startedAt + NOTICE_LIMIT) for (const player of unaware) return forfeit(player)
     for (const [player, since] of absentSince) if (now() >= since + ABSENCE_LIMIT) return forfeit(player)
     if (now() < questionShownAt + QUESTION_TIMEOUT) return
     const questionIndex = board.index
@@ -153,6 +158,7 @@ export function createMatch(plate: string, players: [string, string], questionId
   /** Undefined once nothing is left to do. */
   function nextDeadline() {
     if (end) return end.winner && !isLoserTold ? end.at + UPLOAD_TIMEOUT : undefined
+    if (unaware.size) return startedAt + NOTICE_LIMIT
     return Math.min(questionShownAt + QUESTION_TIMEOUT, ...[...absentSince.values()].map((at) => at + ABSENCE_LIMIT))
   }
 
@@ -161,6 +167,10 @@ export function createMatch(plate: string, players: [string, string], questionId
     isOver: () => Boolean(end),
     isWinner: (player: string) => end?.winner === player,
     announcementFor,
+    isUnaware: (player: string) => !end && unaware.has(player),
+    markAware: (player: string) => void unaware.delete(player),
+    /** Too late for whoever has seen the match: that is leaving. */
+    cancel: (player: string) => void (unaware.has(player) && leave(player)),
     ready(player: string, message: GameMessage) {
       readyMessages.set(player, message)
       if (!end) tellOpponent(player, message)

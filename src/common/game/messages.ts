@@ -9,6 +9,8 @@ const message = (type: number, info: object, fields?: object): GameMessage => ({
   ...fields,
 })
 
+export const isMatch = ({ type }: GameMessage) => type === MessageType.MatchSuccess || type === MessageType.BackRobot
+
 const noDebug = { isDebug: '0' }
 
 export const cancelMessage = () => message(MessageType.CancelMatch, { text: '退出挑战' }, { userInfo: { type: 6 } })

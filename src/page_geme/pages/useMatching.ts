@@ -1,5 +1,5 @@
 import { onScopeDispose, ref } from 'vue'
-import { cancelMessage } from '@/common/game/messages'
+import { cancelMessage, catchUpMessage, isMatch } from '@/common/game/messages'
 import { getRobot } from '@/interface/game'
 import { useGameHub } from '@/mixins/game/useGameHub'
 import { useTimers } from '@/mixins/timers'
@@ -25,6 +25,7 @@ export function useMatching() {
   const game = useGameHub({ onMessage, onOpen: () => state.value === 'waiting' && request(MessageType.RequestMatch) })
   let robotOption: RobotOption | undefined
   let stopCounting = () => {}
+  let stopEntering = () => {}
   let isEnteringDuel = false
 
   function request(type: number, fields?: object) {
@@ -36,8 +37,12 @@ export function useMatching() {
   function start() {
     if (state.value !== 'idle') return
     if (game.isHubLost) return showToast('服务器未链接')
-    state.value = 'waiting'
     waitTime.value = 0
+    search()
+  }
+
+  function search() {
+    state.value = 'waiting'
     request(MessageType.RequestMatch)
     const robotTime = secondsUntilRobot()
     stopCounting = every(1000, () => {
@@ -63,14 +68,26 @@ export function useMatching() {
     void relaunch('page_geme/pages/answer/answer')
   }
 
+  /** The opponent had cancelled before the match arrived there. */
+  function searchAgain() {
+    stopEntering()
+    game.restProgress()
+    search()
+  }
+
   function onMessage(message: GameMessage) {
-    if (state.value === 'matched') return
+    if (state.value === 'matched') {
+      const isOff = message.type === MessageType.EarlyFinish || message.type === MessageType.isFinish
+      if (isOff && !game.robotModel && !isEnteringDuel) searchAgain()
+      return
+    }
     if (message.type === MessageType.isQueue && state.value === 'waiting') return void offerToEndMatch()
-    const isMatch = message.type === MessageType.MatchSuccess || message.type === MessageType.BackRobot
-    if (!isMatch || !game.beginMatch(message)) return
+    if (!isMatch(message) || !game.beginMatch(message)) return
     state.value = 'matched'
     stopCounting()
-    after(MATCH_OVERLAY_TIME, enterDuel)
+    // Tells the hub that the player sees the match: who leaves from now on may lose it.
+    if (!game.robotModel) game.call(catchUpMessage())
+    stopEntering = after(MATCH_OVERLAY_TIME, enterDuel)
   }
 
   onPageShow(() => {

@@ -2,9 +2,9 @@
 import { computed, shallowRef } from 'vue'
 import type { DuelResult } from '@/common/game/duel'
 import { openGameHub } from '@/common/game/gameHub'
-import { catchUpMessage, exitMessage } from '@/common/game/messages'
+import { catchUpMessage, exitMessage, isMatch } from '@/common/game/messages'
 import type { HubConnection } from '@/common/hub/hubConnection'
-import { CONNECTION_LOST } from '@/common/hub/signalR'
+import { CONNECTION_LOST, HubInvocationError } from '@/common/hub/signalR'
 import { getMyLevelInfo } from '@/interface/game'
 import { showModal, showToast } from '@/shell/feedback'
 import { readJson } from '@/shell/network'
@@ -17,6 +17,8 @@ const RECONNECT_INTERVAL = 3000
 const HEARTBEAT_INTERVAL = 5000
 
 type Opponent = Player & Partial<RobotOption>
+
+const isDeparture = ({ type }: GameMessage) => type === MessageType.CancelMatch || type === MessageType.EarlyFinish
 
 type Listener = (message: GameMessage) => void
 
@@ -37,7 +39,8 @@ export const useWebSocketStore = defineStore('webSocket', () => {
   const listeners = new Set<Listener>()
   /** What arrived since the match was made; the duel page opens two seconds later. */
   let matchMessages: GameMessage[] = []
-  let unsentExit: GameMessage | undefined
+  /** That the player cancelled or left, until the hub has answered. */
+  const departures = new Set<GameMessage>()
 
   const myCode = () => getStorage<string>('loginIput')
 
@@ -49,13 +52,17 @@ export const useWebSocketStore = defineStore('webSocket', () => {
     ...message,
   })
 
-  /** While disconnected messages are dropped, and the duel catches up afterwards; only leaving is told later. */
-  function call(message: GameMessage) {
-    if (is_open_socket.value) {
-      hubConnect
-        .value!.invoke('SendMessagePairingRequest', withDefaults(message))
-        .catch((error) => console.warn('发送游戏消息失败:', error))
-    } else if (message.type === MessageType.EarlyFinish) unsentExit = message
+  /** While disconnected messages are dropped, and the duel catches up afterwards; only leaving is told again. */
+  async function call(message: GameMessage) {
+    if (isDeparture(message)) departures.add(message)
+    if (!is_open_socket.value) return
+    try {
+      await hubConnect.value!.invoke('SendMessagePairingRequest', withDefaults(message))
+      departures.delete(message)
+    } catch (error) {
+      console.warn('发送游戏消息失败:', error)
+      if (error instanceof HubInvocationError) departures.delete(message)
+    }
   }
 
   function restProgress() {
@@ -64,7 +71,7 @@ export const useWebSocketStore = defineStore('webSocket', () => {
   }
 
   function exitPK() {
-    call(exitMessage())
+    void call(exitMessage())
     restProgress()
   }
 
@@ -91,6 +98,8 @@ export const useWebSocketStore = defineStore('webSocket', () => {
   }
 
   function receive(message: GameMessage) {
+    // The hub had made this match before it heard that the player no longer wants one.
+    if (departures.size && isMatch(message)) return
     if (pkTopic.value.length) matchMessages.push(message)
     for (const listener of [...listeners]) listener(message)
   }
@@ -111,9 +120,8 @@ export const useWebSocketStore = defineStore('webSocket', () => {
       heartbeat: { every: HEARTBEAT_INTERVAL, call: ['HeartBeat', withDefaults(beat)] },
       onOpen() {
         isHubLost.value = false
-        if (unsentExit) call(unsentExit)
-        else if (hasBeenOpen || pkTopic.value.length) call(catchUpMessage())
-        unsentExit = undefined
+        if (departures.size) for (const message of [...departures]) void call(message)
+        else if (hasBeenOpen || pkTopic.value.length) void call(catchUpMessage())
         hasBeenOpen = true
       },
       onLost(code, wasOpen) {
@@ -154,7 +162,8 @@ export const useWebSocketStore = defineStore('webSocket', () => {
     close() {
       disconnect()
       restProgress()
-      unsentExit = vsUserInfo.value = myLevelInfo.value = resultPK.value = undefined
+      departures.clear()
+      vsUserInfo.value = myLevelInfo.value = resultPK.value = undefined
     },
     async getMyLevelInfo() {
       const level = await getMyLevelInfo(plate.value)
