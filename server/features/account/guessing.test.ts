@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { accountOf, registerAccount, updateAccount } from '../../kernel/accounts'
 import { MINUTE } from '../../kernel/clock'
 import { testServer } from '../../kernel/testServer'
 import { lastCode } from './codes'
@@ -77,16 +78,19 @@ test('successful sign-ins use up no limit, and a code signs in once', async () =
   expect(countOf(await repeat(12, () => signIn(1, STUDENT, 'art12345')), '操作成功')).toBe(12)
 })
 
-test('an account has ten wrong passwords, from all addresses at once and under both of its names', async () => {
-  const guesses = await repeat(16, (turn) => signIn(turn + 1, turn % 2 ? STUDENT : phone, 'wrong'))
+test('an account has ten wrong passwords from all addresses at once, which tell nobody its phone number', async () => {
+  const guesses = await repeat(16, (turn) => signIn(turn + 1, STUDENT, 'wrong'))
   expect(countOf(guesses, '账号或密码错误')).toBe(10)
   expect((await signIn(99, STUDENT, 'art12345')).message).toMatch(mustWait)
+  const byPhone = await repeat(12, () => signIn(98, phone, 'wrong'))
+  expect(countOf(byPhone, '账号或密码错误')).toBe(10)
   expect((await signIn(1, TEACHER, 'art12345')).code).toBe(200)
 
   const owner = from(99)
   await owner.prove(phone, '3')
   await owner.post('/schoolInfoController/setPassword', { userCode: STUDENT, newPassword: 'abcd1234' })
-  expect((await signIn(99, STUDENT, 'abcd1234')).code, 'a recovery lifts the limit').toBe(200)
+  for (const name of [STUDENT, phone])
+    expect((await signIn(97, name, 'abcd1234')).code, 'a recovery lifts the limit').toBe(200)
 })
 
 test('a browser that has signed in before works on while strangers behind its address attack the account', async () => {
@@ -112,11 +116,43 @@ test('a browser that has signed in before works on while strangers behind its ad
   expect(countOf(guesses, '账号或密码错误'), 'whoever holds the phone').toBe(10)
 })
 
-test('one password is tried on few accounts, and few passwords when changing one', async () => {
-  const common = await repeat(30, (turn) => signIn(1, `9${turn}`, '123456'))
-  expect(countOf(common, '账号或密码错误')).toBe(20)
-  const slips = await repeat(30, (turn) => signIn(1, `9${turn}`, `slip${turn}`))
-  expect(countOf(slips, '账号或密码错误')).toBe(30)
+/** As many new accounts, some of which have the student's password. */
+function enrol(count: number, hasPassword = (_place: number) => false) {
+  const { passwordHash } = accountOf(STUDENT)!
+  return Array.from({ length: count }, (_item, place) => {
+    const { userCode } = registerAccount('')
+    return updateAccount(userCode, { passwordHash: hasPassword(place) ? passwordHash : '' }).userCode
+  })
+}
+
+test('one password is tried on few accounts, and the moment of the refusal names none of them', async () => {
+  const victims = enrol(60)
+  const tries = await Promise.all(
+    ['12345678', 'password', 'art12345', 'iloveyou', 'qwertyui', 'abcd1234'].map(async (password) => {
+      const replies = await Promise.all(victims.map((userCode) => signIn(1, userCode, password)))
+      return countOf(replies, '账号或密码错误')
+    }),
+  )
+  expect(Math.min(...tries)).toBeGreaterThanOrEqual(10)
+  expect(Math.max(...tries)).toBeLessThan(60)
+  expect(new Set(tries).size).toBeGreaterThan(1)
+  expect((await signIn(1, STUDENT, 'art12345')).message).toBe('该密码多次有误，请核对或用手机号登录')
+  expect((await signIn(2, STUDENT, 'art12345')).code).toBe(200)
+})
+
+test('a school whose accounts share a first password signs in behind one address, whatever is mistyped', async () => {
+  const typos = await repeat(60, (turn) => signIn(1, `9${turn}`, 'art12345'))
+  expect(countOf(typos, '账号或密码错误')).toBe(60)
+  const [forgetful] = enrol(1)
+  expect(countOf(await repeat(10, () => signIn(1, forgetful!, 'art12345')), '账号或密码错误')).toBe(10)
+  // Every fifth has another password by now, and tries the first one.
+  const school = enrol(150, (place) => place % 5 > 0)
+  const replies = await Promise.all(school.map((userCode) => signIn(1, userCode, 'art12345')))
+  expect(countOf(replies, '操作成功')).toBe(120)
+  expect(countOf(replies, '账号或密码错误')).toBe(30)
+})
+
+test('changing a password has ten tries', async () => {
   const { post } = from(2, STUDENT)
   const changes = await repeat(12, () =>
     post('/schoolInfoController/changerPassword', { password: 'wrong', newPassword: 'abcd1234' }),

@@ -55,7 +55,7 @@ async function storePassword(request: FastifyRequest, account: Account, password
     if (!withSamePassword(account)) refuse('账号信息已变更，请重试', 202)
     alongside?.()
     updateAccount(account.userCode, { passwordHash })
-    forgetWrongPasswords(request, account.userCode)
+    forgetWrongPasswords(request, account)
     return ok()
   })
 }
@@ -82,7 +82,7 @@ export default implement(security, {
       realNameCheck: certificateOf(user.userCode)?.realNameCheck ?? '0',
     }),
   'POST /schoolInfoController/changerPassword': async ({ fields, user, request }) => {
-    if (!(await tryPassword(request, user.userCode, fields.password, user.passwordHash))) refuse('原密码错误')
+    if (!(await tryPassword(request, user.userCode, fields.password, user))) refuse('原密码错误')
     return storePassword(request, user, fields.newPassword, () => endOtherSessions(request, user))
   },
   'POST /schoolInfoController/setPassword': async ({ fields, user, request }) => {

@@ -47,7 +47,7 @@ export default implement(signIn, {
     })),
   'POST /user/loginPwd': async ({ fields: { userCode: name, password }, request, reply }) => {
     const account = findAccount(eq(accounts.userCode, name)) ?? ownerOfPhone(name)
-    const isRight = await tryPassword(request, account?.userCode ?? name, password, account?.passwordHash)
+    const isRight = await tryPassword(request, name, password, account)
     return transaction(() =>
       signedIn(reply, (isRight && account && withSamePassword(account)) || refuse('账号或密码错误', 202)),
     )
