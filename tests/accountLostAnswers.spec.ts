@@ -262,6 +262,16 @@ test('a code that was sent is taken, though the answer about it was lost', async
   await expect(page.getByText('请设置您的登录密码')).toBeVisible()
 })
 
+test('a code that never left the phone is not called sent', async ({ page, backend }) => {
+  await backend.fault('/user/sendArtPhoneCode', { body: { code: 500 } })
+  await openAs(page, backend, student, `${settings}/phoneVerify`)
+  await top(page).getByRole('button', { name: '重新发送' }).waitFor()
+  await page.context().setOffline(true)
+  await press('重新发送')(page, backend)
+  await expect(page.getByText('发送失败，请重试')).toBeVisible()
+  await expect(page.getByText('未能发送至 +86 138****0101')).toBeVisible()
+})
+
 test('the next change of number asks for fresh codes, and takes them', async ({ page, backend }) => {
   await openAs(page, backend, student, `${settings}/changePhoneNumber`)
   await run(page, backend, changeNumber(phone, newPhone))

@@ -3,6 +3,7 @@ import { useAction } from '@/mixins/action'
 import { useCountdown } from '@/mixins/countdown'
 import { showToast } from '@/shell/feedback'
 import { NetworkFailure } from '@/shell/network'
+import { getNetworkType } from '@/shell/networkType'
 import type { Reply } from '@/utils/request'
 
 interface Sending {
@@ -32,12 +33,13 @@ export function useCodeSender({ purpose, receiver, send, loading }: Sending) {
   async function sendCode() {
     if (seconds.value) return showToast('倒计时结束后再发送')
     const to = receiver()
+    const isOffline = getNetworkType() === 'none'
     failure.value = '未能发送至'
     await run({
       loading,
       send: () =>
         send(to).catch((error) => {
-          if (error instanceof NetworkFailure) failure.value = '可能已发送至'
+          if (error instanceof NetworkFailure && !isOffline) failure.value = '可能已发送至'
           throw error
         }),
       done: () => {
@@ -46,7 +48,7 @@ export function useCodeSender({ purpose, receiver, send, loading }: Sending) {
       },
       success: '验证码已发送',
       failure: '发送失败',
-      unreachable: '没有收到结果，收到验证码可直接填写',
+      unreachable: isOffline ? '发送失败，请重试' : '没有收到结果，收到验证码可直接填写',
     })
   }
 
