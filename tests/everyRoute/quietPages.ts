@@ -22,6 +22,7 @@ export const quietPages: RoutePath[] = [
   'page_newExamination/pages/new',
   'page_homepage/pages/fileAbout/fileAbout',
   'page_homepage/pages/setting/changePhoneNumber',
+  'page_homepage/pages/setting/phoneVerify',
   'page_homepage/pages/setting/realNameAuthentication',
   'page_homepage/pages/authentication/authentication',
   'page_homepage/pages/artRuleSet/artRuleSet',
