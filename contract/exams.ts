@@ -184,6 +184,10 @@ export const rooms = {
 
 /** The code for a video that can't be handed in any more, however often it is sent. */
 export const HAND_IN_CLOSED = 203
+export const OTHER_HANDED_IN = '您已提交过考试视频，这段视频没有提交'
+
+/** The examinee's entry, and which recording is meant; older apps don't say. */
+const ofRecording = { id: integer(), recordingID: optionalText() }
 
 export const handIn = {
   /** The user's recording attempts left; 0 or less is none. */
@@ -192,10 +196,10 @@ export const handIn = {
   'POST /artExaminationController/startRecording': endpoint(ofExam, data()),
   /** Can only lower the count. */
   'POST /artExaminationController/updateFileNumber': endpoint({ ...ofExam, number: integer(-100, 100) }, data()),
-  /** Asked before a video is sent: whether the user's entry `id` has one already. Refused if it can't be handed in. */
-  'POST /artExaminationController/hasHandedIn': endpoint({ id: integer() }, data<boolean>()),
-  /** Hands in the video that was merged for the user's entry `id`. */
-  'POST /artExaminationController/updateFileState': endpoint({ id: integer() }, data()),
+  /** Asked before a video is sent: whether the user's entry has one already. Refused if it can't be handed in. */
+  'POST /artExaminationController/hasHandedIn': endpoint(ofRecording, data<boolean>()),
+  /** Hands in the video that was merged for the user's entry, unless it is that of another recording. */
+  'POST /artExaminationController/updateFileState': endpoint(ofRecording, data()),
 }
 
 export const scoring = {

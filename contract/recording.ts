@@ -13,7 +13,7 @@ const withFile = { upload: true, maxBytes: MAX_VIDEO_BYTES } as const
 /** A file arrives as chunks, followed by a merge. Exam videos use the paths that end with "1", courses the others. */
 export default {
   'POST /PostSharDingTempFileHttp1': endpoint(
-    { patyType: optionalText(), saveFilePath: uploadKey, ...chunk },
+    { patyType: optionalText(), saveFilePath: uploadKey, recordingID: optionalText(), ...chunk },
     data(),
     withFile,
   ),

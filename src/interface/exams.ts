@@ -45,11 +45,16 @@ export const startRecording = (examinationID: string | number) =>
 export const updateFileNumber = (examinationID: string | number, number: number) =>
   dataOf($submitForm('/artExaminationController/updateFileNumber', { examinationID, number }))
 
-/** Whether the entry's video is handed in already; refused with `HAND_IN_CLOSED` if none can be any more. */
-export const hasHandedIn = (id: number) => $submitForm('/artExaminationController/hasHandedIn', { id })
+/**
+ * Whether the entry's video is handed in already; refused with `HAND_IN_CLOSED` if none can be any more, or if it is
+ * another one than the recording.
+ */
+export const hasHandedIn = (id: number, recordingID?: string) =>
+  $submitForm('/artExaminationController/hasHandedIn', { id, recordingID })
 
-/** Hands in the video that was merged for the entry. */
-export const updateFileState = (id: number) => dataOf($submitForm('/artExaminationController/updateFileState', { id }))
+/** Hands in the recording, if it is the one that was merged last for the entry. */
+export const updateFileState = (id: number, recordingID: string) =>
+  dataOf($submitForm('/artExaminationController/updateFileState', { id, recordingID }))
 
 export type Role = keyof typeof roleFields
 

@@ -13,12 +13,12 @@ export async function expectUploaded(sent: Reply<unknown>) {
 }
 
 /** Sends an exam video as the only chunk of its file. */
-export const uploadExamVideo = (saveFilePath: string, video: Blob, transfer: TransferOptions) =>
+export const uploadExamVideo = (saveFilePath: string, recordingID: string, video: Blob, transfer: TransferOptions) =>
   expectUploaded(
     $requestUpload({
       ...transfer,
       url: '/PostSharDingTempFileHttp1',
-      query: { patyType: 'TempFilePath', saveFilePath, chunkIndex: 0, totalChunks: 1 },
+      query: { patyType: 'TempFilePath', saveFilePath, chunkIndex: 0, totalChunks: 1, recordingID },
       filePath: video,
     }),
   )

@@ -46,10 +46,10 @@ async function create(creator: string, fields: object = {}) {
   return examOf((await ask('AddExamination', creator, { ...room, startTime: localTime(), ...fields })).data, creator)
 }
 
-async function upload(saveFilePath: string, user: string) {
+async function upload(saveFilePath: string, user: string, recordingID = '') {
   const payload = new FormData()
   payload.append('file', new Blob([readFileSync(seedVideos[0]!.path)]), 'file')
-  const query = { saveFilePath, chunkIndex: '0', totalChunks: '1' }
+  const query = { saveFilePath, chunkIndex: '0', totalChunks: '1', recordingID }
   await server.send(user, { method: 'POST', url: '/PostSharDingTempFileHttp1', query, payload })
   return server.post('/MergeChunks1', user, query)
 }
@@ -199,6 +199,27 @@ test('only the examinee hands in, once; the video goes after 30 days', async () 
   await server.advance(30 * DAY)
   expect(await entryOf(id, STUDENT)).toMatchObject({ fileState: 1, filePathMP4: '' })
   expect(uploadAt(filePathMP4)).toBeUndefined()
+})
+
+test('of the recordings that reach the server the one that is named is handed in, and the others learn of it', async () => {
+  const { id } = await create(TEACHER)
+  for (const examinee of [STUDENT, CLASSMATE]) await add(id, TEACHER, examinee)
+  const entry = await entryOf(id, STUDENT)
+  const codes = async (action: string, ...recordings: string[]) => {
+    const replies = recordings.map((recordingID) => ask(action, STUDENT, { id: entry.id, recordingID }))
+    return (await Promise.all(replies)).map(({ code }) => code)
+  }
+  for (const recording of ['older', 'newer']) await upload(entry.filePathMP4, STUDENT, recording)
+  expect(await codes('updateFileState', 'older')).toEqual([202])
+  await upload(entry.filePathMP4, STUDENT, 'older')
+  expect(await codes('updateFileState', 'older', 'older', 'newer')).toEqual([200, 200, HAND_IN_CLOSED])
+  expect(await codes('hasHandedIn', 'older', 'newer')).toEqual([200, HAND_IN_CLOSED])
+
+  // An older app doesn't name its recording.
+  const { id: other, filePathMP4 } = await entryOf(id, CLASSMATE)
+  await upload(filePathMP4, CLASSMATE)
+  expect(await ask('updateFileState', CLASSMATE, { id: other })).toMatchObject({ code: 200 })
+  expect(await ask('hasHandedIn', CLASSMATE, { id: other, recordingID: 'newer' })).toMatchObject({ data: true })
 })
 
 test('no recording begins after the end, and the hours of grace are for one that began in time', async () => {

@@ -29,17 +29,25 @@ export function ownUploadKey(key: string, userCode: string) {
 
 export const refuseIfClosed = (key: string) => uploadKeyOf(key)?.isClosed && refuse('文件已提交，不能再次上传', 202)
 
-/** A repeated chunk replaces the earlier one; another total begins the file anew. */
-export function storeChunk(key: string, userCode: string, position: number, total: number, file?: ReceivedFile) {
+/** A repeated chunk replaces the earlier one; another total or recording begins the file anew. */
+export function storeChunk(
+  key: string,
+  userCode: string,
+  position: number,
+  total: number,
+  file?: ReceivedFile,
+  recordingID = '',
+) {
   ownUploadKey(key, userCode)
   refuseIfClosed(key)
   if (!file?.size) refuse('上传的文件是空的', 202)
   if (position >= total) refuse('分片序号不正确', 202)
 
-  deleteChunks(key, or(eq(uploadChunks.position, position), ne(uploadChunks.total, total)))
+  const isOtherFile = or(ne(uploadChunks.total, total), ne(uploadChunks.recordingID, recordingID))
+  deleteChunks(key, or(eq(uploadChunks.position, position), isOtherFile))
   if (chunksOf(key).reduce((sum, { size }) => sum + size, file.size) > MAX_VIDEO_BYTES) refuse('上传的内容太大', 202)
   db.insert(uploadChunks)
-    .values({ key, position, total, address: keepFile(file, userCode), size: file.size })
+    .values({ key, position, total, recordingID, address: keepFile(file, userCode), size: file.size })
     .run()
   scheduleSweep(key, now() + DAY)
 }

@@ -5,7 +5,8 @@ import { mergeChunks } from './merge'
 
 export default implement(contract, {
   'POST /PostSharDingTempFileHttp1': ({ fields, files: [file], user }) => {
-    storeChunk(fields.saveFilePath, user.userCode, fields.chunkIndex, fields.totalChunks, file)
+    const { saveFilePath, chunkIndex, totalChunks, recordingID } = fields
+    storeChunk(saveFilePath, user.userCode, chunkIndex, totalChunks, file, recordingID)
     return ok()
   },
   'POST /MergeChunks1': async ({ fields, user }) => {

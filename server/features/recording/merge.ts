@@ -52,7 +52,8 @@ async function merge(key: string, userCode: string, total: number) {
       const { type, size } = uploadAt(address) ?? changedMeanwhile()
       checkKind(uploadKey.kind, { type, size })
       deleteMerged(mergedFileOf(key))
-      db.update(uploadKeys).set({ merged: { address, size } }).where(eq(uploadKeys.key, key)).run()
+      const merged = { address, size, recordingID: chunks[0]!.recordingID }
+      db.update(uploadKeys).set({ merged }).where(eq(uploadKeys.key, key)).run()
       if (uploadKey.kind === 'video') convertVideo(address, 'mp4', 'hls')
       // Chunks that arrived meanwhile belong to the next merge.
       const own = db.delete(uploadChunks).where(inArray(uploadChunks.address, addresses)).returning().all()

@@ -36,8 +36,8 @@ function sendFile(url: string, content: Buffer, fields: object, user = OWNER) {
   return server.send(user, { method: 'POST', url, payload })
 }
 
-const sendChunk = (content: Buffer, chunkIndex = 0, totalChunks = 1, user = OWNER) =>
-  sendFile('/PostSharDingTempFileHttp1', content, { saveFilePath: key, chunkIndex, totalChunks }, user)
+const sendChunk = (content: Buffer, chunkIndex = 0, totalChunks = 1, user = OWNER, recordingID = '') =>
+  sendFile('/PostSharDingTempFileHttp1', content, { saveFilePath: key, chunkIndex, totalChunks, recordingID }, user)
 const merge = (totalChunks = 1, user = OWNER) => server.post('/MergeChunks1', user, { saveFilePath: key, totalChunks })
 const uploadCount = () => db.select().from(uploads).all().length
 
@@ -72,6 +72,16 @@ test('a new upload replaces the merged file and leaves nothing of it, until the 
   closeUploadKey(key)
   expect([await sendChunk(await video(5)), await merge()]).toMatchObject([{ code: 202 }, { code: 202 }])
   await eventually(() => expect(convertedVideo(mergedFileOf(key)!.address).seconds).toBeCloseTo(3))
+})
+
+test('two recordings that are sent at once are never mixed', async () => {
+  const content = await video(1)
+  await sendChunk(content, 0, 2, OWNER, 'one')
+  await sendChunk(content, 1, 2, OWNER, 'other')
+  expect(await merge(2)).toMatchObject({ code: 202, message: '文件不完整，请重新上传' })
+  await sendChunk(content, 0, 1, OWNER, 'one')
+  await merge()
+  expect(mergedFileOf(key)).toMatchObject({ recordingID: 'one' })
 })
 
 test('only its owner uses a key, and a path is no key', async () => {

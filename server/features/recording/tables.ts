@@ -4,6 +4,7 @@ import { userColumn } from '../../kernel/tables'
 export interface MergedFile {
   address: string
   size: number
+  recordingID?: string
   /** Only in older rows, whose videos were converted at once: the HLS playlist, or the same as `address`. */
   streamAddress?: string
   seconds?: number
@@ -27,6 +28,8 @@ export const uploadChunks = sqliteTable(
     total: integer().notNull(),
     address: text().notNull(),
     size: integer().notNull(),
+    /** Tells the recordings apart that are sent to the same key; empty from older apps. */
+    recordingID: text().notNull().default(''),
   },
   (table) => [primaryKey({ columns: [table.key, table.position] })],
 )

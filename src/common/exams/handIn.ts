@@ -6,7 +6,7 @@ import type { RecordingFile } from '@/shell/recordingFiles'
 import { errorText } from '@/utils/errorText'
 import { dataOf } from '@/utils/request'
 import type { TransferOptions } from '@/utils/transfers'
-import { HAND_IN_CLOSED } from '@contract/exams'
+import { HAND_IN_CLOSED, OTHER_HANDED_IN } from '@contract/exams'
 import {
   addUpload,
   holdUploads,
@@ -58,15 +58,19 @@ async function step(failure: string, sent: Promise<unknown>) {
 }
 
 /** Returns the function that hands a video in. Called again after a failure, it sends no merged video twice. */
-function createHandIn({ examId, entryId, saveFilePath, remainingAttempts }: Attempt, wasSent: boolean) {
+function createHandIn({ examId, entryId, saveFilePath, remainingAttempts }: Attempt, file: RecordingFile) {
+  // Earlier versions noted it also of what was refused.
+  let wasSent = file.note.wasSent && file.note.state !== 'refused'
   let isMerged = false
 
   /** The reply of an earlier hand-in may have been lost. */
-  const isDone = () => dataOf(hasHandedIn(entryId)).catch((error) => (isClosed(error) ? Promise.reject(error) : false))
+  const isDone = () =>
+    dataOf(hasHandedIn(entryId, file.id)).catch((error) => (isClosed(error) ? Promise.reject(error) : false))
 
-  async function handIn() {
+  async function handIn({ signal }: TransferOptions) {
+    signal?.throwIfAborted()
     try {
-      await step('更新文件状态失败', updateFileState(entryId))
+      await step('更新文件状态失败', updateFileState(entryId, file.id))
     } catch (error) {
       if (!(await isDone())) throw error
     }
@@ -74,18 +78,27 @@ function createHandIn({ examId, entryId, saveFilePath, remainingAttempts }: Atte
 
   async function sendVideo(video: Blob, transfer: TransferOptions) {
     wasSent = true
-    if (!isMerged) {
-      await uploadExamVideo(saveFilePath, video, transfer).catch((error) => Promise.reject(uploadFailure(error)))
-      await step('视频提交失败', dataOf(mergeExamVideo(saveFilePath)))
-      isMerged = true
-    }
-    transfer.signal?.throwIfAborted()
-    await handIn()
+    void file.updateNote({ wasSent })
+    await uploadExamVideo(saveFilePath, file.id, video, transfer).catch((error) => Promise.reject(uploadFailure(error)))
+    await step('视频提交失败', dataOf(mergeExamVideo(saveFilePath)))
+    isMerged = true
+    await handIn(transfer)
   }
 
+  /** False if another recording has taken the merged one's place: the server keeps one for each entry. */
+  const handInMerged = (transfer: TransferOptions) =>
+    handIn(transfer).then(
+      () => true,
+      (error) => (error.code === 202 ? false : Promise.reject(error)),
+    )
+
   return async (video: Blob, transfer: TransferOptions) => {
-    if (!(await isDone())) await sendVideo(video, transfer)
-    else if (!wasSent) throw Object.assign(new Error('您已提交过考试视频，这段视频没有提交'), { code: 202 })
+    if (!(await isDone())) {
+      if (!isMerged || !(await handInMerged(transfer))) await sendVideo(video, transfer)
+    } else if (!wasSent) {
+      // The server doesn't know which recording an older app has handed in.
+      throw Object.assign(new Error(OTHER_HANDED_IN), { code: HAND_IN_CLOSED })
+    }
     await step('更新录制次数失败', updateFileNumber(examId, remainingAttempts - ATTEMPTS_USED))
   }
 }
@@ -113,7 +126,7 @@ export function addHandIn(attempt: Attempt, file: RecordingFile) {
     label: '考试录制',
     file,
     place: examName,
-    send: createHandIn(attempt, file.note.wasSent),
+    send: createHandIn(attempt, file),
     onCompleted() {
       // The server takes no other one, not even a newer.
       for (const other of uploadsFor(keyOf(examId))) void other.moveToAlbum()

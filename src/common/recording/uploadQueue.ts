@@ -187,7 +187,6 @@ export function addUpload(upload: Upload) {
   async function transfer(signal: AbortSignal) {
     signal.throwIfAborted()
     job.state = 'uploading'
-    void file.updateNote({ wasSent: true })
     const onProgress: TransferOptions['onProgress'] = ({ progress }) => (job.progress = progress)
     await send!(video!, { signal, onProgress })
   }

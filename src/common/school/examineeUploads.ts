@@ -84,6 +84,7 @@ export function addExamineeUpload(subject: ExamineeSubject, file: RecordingFile)
       const others = new Set([...(recording.formerRecordingIDs ?? []), ...sentRecordingsOf(ID, take)])
       others.delete(file.id)
       const isReplacement = subject.isReplacement || file.note.isReplacement
+      void file.updateNote({ wasSent: true })
       return settings.send({ ...recording, isReplacement, formerRecordingIDs: [...others] }, video, transfer)
     },
     onCompleted() {

@@ -1,5 +1,5 @@
 import { eq } from 'drizzle-orm'
-import { HAND_IN_CLOSED, handIn } from '@contract/exams'
+import { HAND_IN_CLOSED, handIn, OTHER_HANDED_IN } from '@contract/exams'
 import { DAY, HOUR, localTime, MINUTE, now } from '../../../kernel/clock'
 import { db } from '../../../kernel/database'
 import { implement, ok, refuse } from '../../../kernel/endpoint'
@@ -25,13 +25,22 @@ function hasStarted({ startTime }: ExamRow) {
 
 const requireOwnEntry = (examId: number, userCode: string) => requireExaminee(examId, userCode, NO_EXAMINEE)
 
-/** The user's own entry `id`, unless no video can be handed in for it. */
-function requireOpenEntry(id: number, userCode: string) {
+interface HandIn {
+  id: number
+  recordingID: string
+}
+
+/** The user's own entry `id`, unless this recording can't be handed in for it. */
+function requireOpenEntry({ id, recordingID }: HandIn, userCode: string) {
   const entry = db.select().from(examEntries).where(eq(examEntries.id, id)).get()
   // An entry goes only with its exam.
   if (!entry) return refuse(EXAM_DELETED, HAND_IN_CLOSED)
   if (entry.userCode !== userCode || entry.role !== EXAMINEE) return refuse(NO_EXAMINEE, HAND_IN_CLOSED)
-  if (entry.isHandedIn) return entry
+  if (entry.isHandedIn) {
+    const handedIn = mergedFileOf(entry.uploadKey)?.recordingID
+    if (recordingID && handedIn && handedIn !== recordingID) refuse(OTHER_HANDED_IN, HAND_IN_CLOSED)
+    return entry
+  }
   const exam = requireExam(entry.examId)
   if (!hasStarted(exam)) refuse('考试尚未开始，请在开考后提交视频', 202)
   if (now() > exam.endsAt + (entry.hasBegun ? GRACE : 0)) refuse('考试已结束，无法提交视频', HAND_IN_CLOSED)
@@ -61,12 +70,13 @@ export default implement(handIn, {
   },
 
   'POST /artExaminationController/hasHandedIn': ({ fields, user }) =>
-    ok(requireOpenEntry(fields.id, user.userCode).isHandedIn),
+    ok(requireOpenEntry(fields, user.userCode).isHandedIn),
 
   'POST /artExaminationController/updateFileState': ({ fields, user }) => {
-    const entry = requireOpenEntry(fields.id, user.userCode)
+    const entry = requireOpenEntry(fields, user.userCode)
     if (entry.isHandedIn) return ok()
-    const { address, streamAddress = '' } = mergedFileOf(entry.uploadKey) ?? refuse('视频暂未上传', 202)
+    const { address, streamAddress = '', recordingID } = mergedFileOf(entry.uploadKey) ?? refuse('视频暂未上传', 202)
+    if (fields.recordingID && fields.recordingID !== recordingID) refuse('视频暂未上传', 202)
     closeUploadKey(entry.uploadKey)
     updateEntry(entry, { isHandedIn: true, videoFile: address, videoStream: streamAddress })
     notifyEntries(entriesOf(entry.examId, JUDGE), 'examToScore')

@@ -1,0 +1,1 @@
+ALTER TABLE `upload_chunks` ADD `recordingID` text DEFAULT '' NOT NULL;
