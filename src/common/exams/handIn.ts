@@ -126,6 +126,7 @@ export function addHandIn(attempt: Attempt, file: RecordingFile) {
     label: '考试录制',
     file,
     place: examName,
+    isFinal: true,
     send: createHandIn(attempt, file),
     onCompleted() {
       // The server takes no other one, not even a newer.

@@ -34,6 +34,8 @@ interface Upload {
   quality?: VideoQuality | 'original'
   /** The server already had another video when this one was recorded. */
   isReplacement?: boolean
+  /** The server takes no other video after this one. */
+  isFinal?: boolean
   /** Waits for the earlier uploads that have this set. */
   inOrder?: boolean
   /** Resolves once the server has the video, and rejects otherwise. Missing for what belongs only in the album. */
@@ -55,7 +57,7 @@ const uploadStateTexts: Record<UploadState, string> = {
   failed: '上传失败，将自动重试',
 }
 
-export interface UploadJob extends Pick<Upload, 'key' | 'label' | 'place' | 'isReplacement'> {
+export interface UploadJob extends Pick<Upload, 'key' | 'label' | 'place' | 'isReplacement' | 'isFinal'> {
   file: RecordingFile
   state: UploadState
   /** Why the server refused the video, if it did. */
@@ -243,6 +245,7 @@ export function addUpload(upload: Upload) {
     label,
     place,
     isReplacement: isReplacement || file.note.isReplacement,
+    isFinal: upload.isFinal,
     file,
     state: state === 'toSend' ? 'compressing' : state,
     refusal: file.note.refusal,

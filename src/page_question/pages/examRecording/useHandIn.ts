@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { addHandIn, handInOf, holdHandIns, type Attempt } from '@/common/exams/handIn'
-import { sendOrChoose, unsentList } from '@/common/recording/unsentList'
+import { lengthText, sendOrChoose, unsentList } from '@/common/recording/unsentList'
 import { isSending } from '@/common/recording/uploadQueue'
 import { hasHandedIn } from '@/interface/exams'
 import { useAction } from '@/mixins/action'
@@ -33,6 +33,12 @@ export function useHandIn(examId: string) {
     return job.value && !isRecordingAgain.value ? 'choice' : 'none'
   })
 
+  /** The length of what "choice" is about. */
+  const length = computed(() => {
+    const offered = recorder.take ?? job.value
+    return offered && lengthText(offered)
+  })
+
   async function handleRecordStop({ file, subject, isInterrupted }: Take<Attempt>) {
     isTakeOffered.value = false
     const isInAlbum = await file.saveToAlbum()
@@ -45,7 +51,7 @@ export function useHandIn(examId: string) {
   function submit() {
     isRecordingAgain.value = false
     const take = recorder.finish()
-    if (!take) return job.value && sendOrChoose(job.value)
+    if (!take) return job.value && sendOrChoose(job.value, job.value.retry)
     void take.file.updateNote({ state: 'toSend' })
     addHandIn(take.subject, take.file)
   }
@@ -93,5 +99,5 @@ export function useHandIn(examId: string) {
     { immediate: true },
   )
 
-  return { recorder, phase, job, submit, recordAgain, offerFormer }
+  return { recorder, phase, job, length, submit, recordAgain, offerFormer }
 }
