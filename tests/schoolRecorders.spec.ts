@@ -149,6 +149,10 @@ test('the web recorder keeps each take with its examinee, whoever is chosen by t
       [0, 0],
       [0, 0],
     ])
+  await button(frame, '上传中...').click()
+  const unsent = frame.getByRole('dialog', { name: '任务进度' })
+  await expect(unsent).toHaveCSS('color', 'rgb(32, 36, 46)')
+  await unsent.getByRole('button', { name: '关闭' }).click()
 
   await button(frame, '待录制一').first().click()
   await expect(frame.getByRole('timer')).toBeVisible()
