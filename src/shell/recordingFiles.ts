@@ -65,22 +65,30 @@ export interface RecordingFile {
   close: () => void
 }
 
-/** A page that is left gives its files free only after the next one has begun. */
-const LOCK_WAIT = 1000
+/** A page that is left lets go of its files only after the next one has begun. */
+const LATEST_RELEASE = 20_000
 
-/** Resolves to how to unlock, or to nothing if the file is open elsewhere. A crash unlocks it too. */
+const lockName = (id: string) => `recording ${id}`
+
+/** Resolves to how to unlock, or to nothing if the file is open already. A crash unlocks it too. */
 const lock = (id: string) =>
   new Promise<(() => void) | undefined>((resolve) => {
     const goOnWithout = () => resolve(() => undefined)
     if (!navigator.locks) return goOnWithout()
     navigator.locks
-      .request(
-        `recording ${id}`,
-        { signal: AbortSignal.timeout(LOCK_WAIT) },
-        () => new Promise<void>((unlock) => resolve(unlock)),
+      .request(lockName(id), { ifAvailable: true }, (isFree) =>
+        isFree ? new Promise<void>((unlock) => resolve(unlock)) : resolve(undefined),
       )
-      .catch((error: Error) => (error.name === 'TimeoutError' ? resolve(undefined) : goOnWithout()))
+      .catch(goOnWithout)
   })
+
+/** Resolves as soon as one of these files is no longer open, and rejects if that takes too long. */
+const firstRelease = (ids: string[]) =>
+  Promise.any(
+    ids.map((id) =>
+      navigator.locks.request(lockName(id), { signal: AbortSignal.timeout(LATEST_RELEASE) }, () => undefined),
+    ),
+  )
 
 /** The number of slices of each recording on disk. */
 async function sliceCounts() {
@@ -109,11 +117,12 @@ async function readNote(id: string): Promise<RecordingNote> {
   }
 }
 
+const readSlices = (id: string, count: number) =>
+  Promise.all(Array.from({ length: count }, (_, place) => sliceStore.read(`${id}~${place}`)))
+
 /** When the disk was full, or the app closed during a write, only so many slices are there without a gap. */
 async function countIntactSlices(id: string, count: number) {
-  let place = 0
-  while (place < count && (await sliceStore.read(`${id}~${place}`))) place++
-  return place
+  return [...(await readSlices(id, count)), undefined].indexOf(undefined)
 }
 
 /** `places` is how many slices have a file, if more than `count` have content. */
@@ -139,13 +148,9 @@ function openFile(id: string, count: number, note: RecordingNote, close: () => v
 
   async function read() {
     await written
-    const slices: Blob[] = []
-    for (let place = 0; place < count; place++) {
-      const slice = await sliceStore.read(`${id}~${place}`)
-      // A video with a hole must not pass for the whole.
-      if (!slice) throw new Error('录制文件读取失败')
-      slices.push(slice)
-    }
+    const slices = await readSlices(id, count)
+    // A video with a hole must not pass for the whole.
+    if (!slices.every((slice) => slice !== undefined)) throw new Error('录制文件读取失败')
     return new Blob(slices, { type: `video/${name.split('.').at(-1)}` })
   }
 
@@ -200,24 +205,34 @@ async function openFormerFile(id: string, count: number, close: () => void) {
   return openFile(id, intact, note, close, count)
 }
 
-/** Opens the recordings of `owner` that nobody has open, and erases everybody's deleted ones on the way. */
-export async function openAbandonedFiles(owner: string) {
-  const files: RecordingFile[] = []
-  for (const id of (await sliceCounts()).keys()) {
+/** Opens a file if it is a recording of `owner`, and erases a deleted one. */
+async function openOrErase(owner: string, id: string, count: number, unlock: () => void) {
+  const erasableAt = await (await sliceStore.read(`${id}~${DELETED}`))?.text()
+  const isOwn = !erasableAt && isOwnedBy(owner, id)
+  // The app closed during the very first slice.
+  const isEmpty = isOwn && count < 2 && !(await sliceStore.read(`${id}~0`))
+  if (isOwn && !isEmpty) return openFormerFile(id, count, unlock)
+  if (isEmpty || (erasableAt && Number(erasableAt) <= Date.now())) void erase(id, count).then(unlock)
+  else unlock()
+}
+
+/**
+ * Opens the recordings of `owner` that nobody has open, and erases everybody's deleted ones on the way. `onRelease` is
+ * called if one of the others is let go of soon after.
+ */
+export async function openAbandonedFiles(owner: string, onRelease?: () => void) {
+  const unlocks = new Map<string, () => void>()
+  async function lockIfFree(id: string) {
     const unlock = await lock(id)
-    if (!unlock) continue
-    // Counted under the lock: another tab may have written or erased slices until now.
-    const count = (await sliceCounts()).get(id) ?? 0
-    const erasableAt = await (await sliceStore.read(`${id}~${DELETED}`))?.text()
-    const isOwn = !erasableAt && isOwnedBy(owner, id)
-    // The app closed during the very first slice.
-    const isEmpty = isOwn && count < 2 && !(await sliceStore.read(`${id}~0`))
-    if (isOwn && !isEmpty) {
-      files.push(await openFormerFile(id, count, unlock))
-      continue
-    }
-    if (isEmpty || (erasableAt && Number(erasableAt) <= Date.now())) await erase(id, count)
-    unlock()
+    if (unlock) unlocks.set(id, unlock)
   }
+  const ids = [...(await sliceCounts()).keys()]
+  await Promise.all(ids.map(lockIfFree))
+  firstRelease(ids.filter((id) => !unlocks.has(id) && isOwnedBy(owner, id))).then(onRelease, () => undefined)
+  if (!unlocks.size) return []
+  // Counted under the locks: another tab may have written or erased slices until now.
+  const counts = await sliceCounts()
+  const opened = [...unlocks].map(([id, unlock]) => openOrErase(owner, id, counts.get(id) ?? 0, unlock))
+  const files = (await Promise.all(opened)).filter((file) => file !== undefined)
   return files.sort((one, other) => one.note.startedAt - other.note.startedAt)
 }

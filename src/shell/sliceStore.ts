@@ -12,7 +12,19 @@ export const ownedName = (owner: string, ...parts: string[]) => [owner, ...parts
 
 export const isOwnedBy = (owner: string, name: string) => name.startsWith(ownedName(owner, ''))
 
-const folder = async () => (await navigator.storage.getDirectory()).getDirectoryHandle('recordings', { create: true })
+let openedFolder: Promise<FileSystemDirectoryHandle> | undefined
+
+async function openFolder() {
+  try {
+    return await (await navigator.storage.getDirectory()).getDirectoryHandle('recordings', { create: true })
+  } catch (error) {
+    openedFolder = undefined
+    throw error
+  }
+}
+
+/** Opened once, since a recording has a file for each second. */
+const folder = () => (openedFolder ??= openFolder())
 
 const fileSystem: Store = {
   async names() {

@@ -7,6 +7,8 @@ import { unsentList } from './unsentList'
 import { heldUploads, moveToAlbum, runningUploads } from './uploadQueue'
 
 const TOAST_TIME = 5000
+/** Another tab that is only loaded again has taken its recordings back by then. */
+const TAKE_OVER_DELAY = 5000
 
 /** How a recording gets to the server, by the kind of what was recorded. */
 const kinds = {
@@ -33,7 +35,7 @@ async function recoverAll() {
   const userCode = hasSession() && currentUser()?.userCode
   if (!userCode) return
   const session = sessionNumber()
-  const files = await openAbandonedFiles(userCode)
+  const files = await openAbandonedFiles(userCode, () => setTimeout(recoverRecordings, TAKE_OVER_DELAY))
   let inAlbum = 0
   for (const file of files) {
     if (sessionNumber() !== session) file.close()
