@@ -138,6 +138,55 @@ test('a recording that was left behind is watched and sent after the end of its 
   expect(await recorded(page)).toEqual([[1], [0], [0]])
 })
 
+/** Puts copies of the one recording on disk beside it. */
+const copyRecording = (page: Page, copies: number) =>
+  page.evaluate(async (count) => {
+    const folder = await (await navigator.storage.getDirectory()).getDirectoryHandle('recordings')
+    const names = await Array.fromAsync(folder.keys())
+    for (const name of names) {
+      const [owner, id, ...rest] = name.split('~')
+      const content = await (await folder.getFileHandle(name)).getFile()
+      for (let copy = 0; copy < count; copy++) {
+        const file = await folder.getFileHandle([owner, `${id}${copy}`, ...rest].join('~'), { create: true })
+        const stream = await file.createWritable()
+        await stream.write(content)
+        await stream.close()
+      }
+    }
+  }, copies)
+
+test('a sign-out asks at once and once, however many recordings wait', async ({ page, backend }) => {
+  await leaveTake(page, backend)
+  await copyRecording(page, 29)
+  await restart(page)
+  await expect(page.getByText('有30段录制尚未上传')).toBeVisible()
+  await top(page).getByRole('button', { name: '菜单' }).click()
+  await button(page, '退出登录').dblclick()
+  await expectAtOnce(page.getByText('还有30段录制视频没有上传')).toBeVisible()
+  await button(page, '查看视频').click()
+  await button(unsent(page), '关闭').click()
+
+  await button(page, '退出登录').click()
+  await expect(page.getByText('还有30段录制视频没有上传')).toBeVisible()
+  await backend.post('/test/revoke', { userCode: INVIGILATOR })
+  await expectPage(page, 'pages/login/login')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+})
+
+test('a page that lets go of its recordings late leaves them to the one that is open', async ({
+  page,
+  context,
+  backend,
+}) => {
+  await leaveTake(page, backend)
+  const next = await context.newPage()
+  await next.goto('/')
+  await next.waitForFunction(async () => (await navigator.locks.query()).pending!.length > 0)
+  await next.waitForTimeout(4000)
+  await page.close()
+  await expect(next.getByText('有1段录制尚未上传')).toBeVisible()
+})
+
 test('a recording that the server refuses is listed with the reason until it is removed', async ({ page, backend }) => {
   await leaveTake(page, backend)
   const { token } = await startSession(backend, '100003')

@@ -132,15 +132,15 @@ export const openPage = <Route extends RoutePath>(route: Route, query?: QueryOf<
   })
 
 /**
- * Waits for a reply that decides which page opens, and hands it to `open`. If the user has moved to another page
- * meanwhile, nothing opens.
+ * Waits for a reply that decides what opens, and hands it to `open`. If the user has moved to another page meanwhile,
+ * nothing opens.
  */
-export async function openAfter<Reply>(reply: Promise<Reply>, open: (reply: Reply) => unknown) {
+export async function openAfter<Reply, Result>(reply: Promise<Reply>, open: (reply: Reply) => Result) {
   const asking = topPage.value
   const answer = await reply
   // A navigation that the user has begun counts too.
   await queue
-  if (topPage.value === asking) await open(answer)
+  if (topPage.value === asking) return open(answer)
 }
 
 /** Opens a route given as untrusted text (link, banner, task); resolves to whether the route exists. */

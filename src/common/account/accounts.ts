@@ -1,16 +1,7 @@
 import { getUserSocialInfo } from '@/interface/account/identity'
-import { relaunch } from '@/shell/pageStack'
 import type { ResponseEnvelope } from '@/utils/request'
-import {
-  beginSession,
-  confirmSession,
-  currentUser,
-  hasSession,
-  setCurrentUser,
-  loginOutStorage,
-  type LoginData,
-} from '@/utils/session'
-import { addAccount, removeCurrentAccount, type AccountResult } from './savedAccounts'
+import { beginSession, confirmSession, currentUser, hasSession, setCurrentUser, type LoginData } from '@/utils/session'
+import { addAccount, type AccountResult } from './savedAccounts'
 
 let isProfileDue = false
 
@@ -56,13 +47,4 @@ export function completeSignIn(
   addAccount(data.userCode, data.nickName, data.phoneNumber, token)
   validateLoginStatus()
   return schools
-}
-
-/** Removes the account from the saved list, ends the session and opens the sign-in page. */
-export async function signOut() {
-  const { confirmSignOut } = await import('../recording/signOutQuestion')
-  if (!(await confirmSignOut())) return
-  removeCurrentAccount()
-  loginOutStorage()
-  await relaunch('pages/login/login')
 }

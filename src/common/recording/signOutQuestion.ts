@@ -1,14 +1,11 @@
 import { showModal } from '@/shell/feedback'
+import { openAfter } from '@/shell/pageStack'
+import { hasSession } from '@/utils/session'
 import { recoverRecordings } from './recovery'
 import { openUnsentList } from './unsentList'
 import { heldUploads, runningUploads } from './uploadQueue'
 
-/**
- * Asks before a sign-out or a switch of the account leaves videos on the phone, also those that wait for a decision:
- * nobody else sees them there. True if nothing speaks against it.
- */
-export async function confirmSignOut() {
-  await recoverRecordings()
+async function ask() {
   const count = runningUploads().length + heldUploads().length
   if (!count) return true
   const isLeaving = await showModal({
@@ -17,6 +14,21 @@ export async function confirmSignOut() {
     confirmText: '退出',
     cancelText: '查看视频',
   })
-  if (!isLeaving) openUnsentList()
+  // The end of the session dismisses the question too.
+  if (!isLeaving && hasSession()) openUnsentList()
   return isLeaving
+}
+
+let isAsking = false
+
+/**
+ * Asks before a sign-out or a switch of the account leaves videos on the phone, also those that wait for a decision:
+ * nobody else sees them there. True if nothing speaks against it.
+ */
+export async function confirmSignOut() {
+  if (isAsking) return false
+  isAsking = true
+  const isLeaving = await openAfter(recoverRecordings(), ask)
+  isAsking = false
+  return isLeaving === true
 }
