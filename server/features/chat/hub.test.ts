@@ -4,6 +4,7 @@ import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { beginSession } from '../../kernel/sessions'
 import { testServer } from '../../kernel/testServer'
 import { keepFile, withFiles } from '../../kernel/uploads'
+import { sentLately } from './hub'
 
 const student = '100101'
 const teacher = '101001'
@@ -95,12 +96,12 @@ it('stores only what a message shows, and no more messages than anybody types', 
   expect(JSON.stringify(stored)).not.toContain(padding)
   await expect(write({ content: '长'.repeat(3001) })).rejects.toThrow('消息最多3000字')
 
-  const outcomes = await Promise.allSettled(Array.from({ length: 700 }, (_, place) => write({ content: `${place}` })))
-  const refusals = outcomes.filter(({ status }) => status === 'rejected')
-  expect(refusals).toHaveLength(101)
-  expect(refusals[0]).toMatchObject({ reason: { message: expect.stringMatching(/消息发送过于频繁，请\d+分钟后再试/) } })
+  // The hub's pace would stretch so many calls over 16 s.
+  for (let sent = 1; sent < 599; sent += 1) sentLately(student).add()
+  await write({ content: '第 600 条' })
+  await expect(write({ content: '第 601 条' })).rejects.toThrow(/消息发送过于频繁，请\d+分钟后再试/)
   await phone.stop()
-}, 30_000)
+})
 
 it("keeps a blocked person's messages from the phone, without telling them", async () => {
   const block = (fields: object) => server.post('/user/updateBlockedUsers', teacher, fields)

@@ -31,7 +31,7 @@ const LATEST_MESSAGES = 20
 const OLDER_MESSAGES = 50
 
 /** A message a second for ten minutes is more than anybody types, and leaves room for what was written offline. */
-const sentLately = defineLimit(600, 10 * MINUTE)
+export const sentLately = defineLimit(600, 10 * MINUTE)
 const sentToday = defineLimit(5000, DAY)
 
 const idsSchema = list(text(), 500)
