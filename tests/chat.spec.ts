@@ -1,6 +1,16 @@
 import { HubConnectionBuilder, LogLevel } from '@microsoft/signalr'
 import type { Page } from '@playwright/test'
-import { expect, expectPage, openAs, startSession, test, top, type Backend } from './app'
+import {
+  expect,
+  expectPage,
+  openAs,
+  openSignedOut,
+  signInByPassword,
+  startSession,
+  test,
+  top,
+  type Backend,
+} from './app'
 import { clickInView } from './gestures'
 
 const student = '100101'
@@ -91,6 +101,58 @@ test('a new phone gets every conversation, and one that was away for long has no
   await expect(top(page).getByText('第 419 条')).toBeInViewport()
   const texts = await readWholeChat(page, '老师好，第三首练习曲的左手总是慢半拍')
   expect(numbered(0, 420).filter((text) => !texts.has(text))).toEqual([])
+})
+
+test('a phone keeps an account’s chats while others come and go, and gets them back after its removal', async ({
+  page,
+  backend,
+}) => {
+  const other = '100002'
+  const accounts = '/#/page_homepage/pages/accountChange/accountChange'
+  let delivered = ''
+  page.on('websocket', (socket) => socket.on('framereceived', ({ payload }) => (delivered += String(payload))))
+  const addAccount = () => page.getByText('添加/注册账号').click()
+  const signIn = async (userCode: string) => {
+    await signInByPassword(page, userCode)
+    await expectPage(page, /recommend/)
+  }
+  const expectChats = async (text: string, unread: string) => {
+    await page.goto('/#/pages/message/message')
+    const rows = top(page).getByRole('listitem')
+    await expect(rows.first()).toHaveText(new RegExp(`${text}\\s*${unread}$`))
+    await expect(rows).toHaveCount(6)
+  }
+
+  await writeAs(backend, teacher, student, ...numbered(0, 30))
+  await openSignedOut(page)
+  await signIn(student)
+  await expectChats('第 29 条', '30')
+  await page.goto(accounts)
+  await addAccount()
+  await signIn(other)
+  await top(page).getByRole('button', { name: '菜单' }).click()
+  await page.getByRole('button', { name: '退出登录' }).click()
+  await writeAs(backend, teacher, student, ...numbered(30, 32))
+  delivered = ''
+  await signIn(student)
+  await expectChats('第 31 条', '32')
+  expect(delivered).toContain('第 30 条')
+  expect(delivered).not.toContain('第 29 条')
+
+  await page.goto(accounts)
+  await addAccount()
+  await signIn(other)
+  await page.goto(accounts)
+  await page.getByRole('button', { name: '管理' }).click()
+  await page.getByRole('button', { name: `删除账号 ${student}` }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByText('删除成功')).toBeVisible()
+  await addAccount()
+  await signIn(student)
+  await expectChats('第 31 条', '32')
+  await top(page).getByText('第 31 条').click()
+  const texts = await readWholeChat(page, '老师好，第三首练习曲的左手总是慢半拍')
+  expect(numbered(0, 32).filter((text) => !texts.has(text))).toEqual([])
 })
 
 test('who reads upwards keeps the place while older messages and news arrive, and sees at once what they send', async ({

@@ -49,12 +49,14 @@ const KEPT_AFTER_SIGN_OUT = [
   'blockedUsersChanges',
 ]
 
-/** Device settings, pending uploads, and a user's marks in books, which exist only on this phone. */
-export const survivesSignOut = (key: string) => KEPT_AFTER_SIGN_OUT.includes(key) || key.startsWith('image-reader-')
+/** Device settings, and what exists only on this phone: pending uploads, unsent messages and marks in books. */
+export const survivesSignOut = (key: string) =>
+  KEPT_AFTER_SIGN_OUT.includes(key) || /^(chat_unsent_|image-reader-)/.test(key)
 
-/** Marks in books, and chats with what is not sent yet, of other users. */
-const isOfOthers = (key: string, own?: string) =>
-  /^(image-reader-[a-z]+|chat_messages)_/.test(key) && !key.endsWith(`_${own}`)
+/** All that is stored of a user's chats and marks in books names them, so that it stays or goes together. */
+const ownerOf = (key: string) => /^(?:chat_|image-reader-)[a-z_]*_(\d+)/.exec(key)?.[1]
+
+const isOfOthers = (key: string, own?: string) => ![undefined, own].includes(ownerOf(key))
 
 const listeners: SessionListener[] = []
 let number = 0
@@ -149,6 +151,12 @@ export function loginOutStorage() {
   for (const key of storageKeys()) if (!survivesSignOut(key) && !isOfOthers(key, own)) removeStorage(key)
 }
 
+/** Removes what the phone stores of a user who has left it, but for what exists only there. */
+export const forgetUser = (userCode: string) =>
+  storageKeys()
+    .filter((key) => ownerOf(key) === userCode && !survivesSignOut(key))
+    .forEach(removeStorage)
+
 /** Ends the session for another sign-in: drops the token but keeps the stored data. */
 export function suspendSession() {
   notifyEnded()
@@ -156,14 +164,20 @@ export function suspendSession() {
   storeToken(undefined)
 }
 
+/** Removes all that the phone stores of a user whose account is gone. */
+export function eraseUser(userCode: string) {
+  for (const key of storageKeys()) if (ownerOf(key) === userCode) removeStorage(key)
+  for (const key of SHARED_QUEUES) {
+    const entries = [getStorage<{ userCode?: string }[]>(key) ?? []].flat()
+    const ofOthers = entries.filter((entry) => entry.userCode && entry.userCode !== userCode)
+    setStorage(key, ofOthers.length ? ofOthers : undefined)
+  }
+}
+
 /** Signs out and clears all storage, after an account is deleted, but for what others on this phone would lose. */
 export function clearAllUserData() {
-  const own = currentUser()?.userCode
-  const ofOthers = SHARED_QUEUES.map((key) => {
-    const entries = [getStorage<{ userCode?: string }[]>(key) ?? []].flat()
-    return [key, entries.filter(({ userCode }) => userCode && userCode !== own)] as const
-  })
+  const own = currentUser()?.userCode ?? ''
   loginOutStorage()
-  for (const key of storageKeys()) if (!isOfOthers(key, own)) removeStorage(key)
-  for (const [key, entries] of ofOthers) if (entries.length) setStorage(key, entries)
+  eraseUser(own)
+  for (const key of storageKeys()) if (!ownerOf(key) && !SHARED_QUEUES.includes(key)) removeStorage(key)
 }

@@ -1,7 +1,7 @@
 import { cancelAccount, findCancellation } from '@/interface/account/security'
 import { showToast } from '@/shell/feedback'
 import type { Attempt } from '@/utils/attempt'
-import { currentUser, followSession } from '@/utils/session'
+import { currentUser, eraseUser, followSession } from '@/utils/session'
 import { removeSavedAccount } from './savedAccounts'
 
 let findOutcome: (() => Promise<void>) | undefined
@@ -24,6 +24,7 @@ export async function cancelOwnAccount(phone: string, code: string, attempt: Att
     const reply = await findCancellation(phone, code, attempt)
     if (reply?.code !== 200) return
     removeSavedAccount(userCode)
+    eraseUser(userCode)
     showToast('账号已注销')
   }
   try {

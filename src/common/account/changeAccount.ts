@@ -1,7 +1,6 @@
-import { clearUserData } from '@/common/chat/legacyChats'
 import { signInByToken } from '@/interface/account/signIn'
 import { relaunch } from '@/shell/pageStack'
-import { currentUser } from '@/utils/session'
+import { currentUser, forgetUser } from '@/utils/session'
 import { completeSignIn } from './accounts'
 import { savedAccounts } from './savedAccounts'
 
@@ -14,7 +13,7 @@ export async function changeAccount(userCode: string) {
   if (reply?.code === 401) throw new Error('该账号的登录已过期，请通过“添加/注册账号”重新登录')
   if (reply?.code !== 200) throw new Error(reply?.message || '获取用户信息失败')
   completeSignIn(reply, '切换')
-  if (former && former !== userCode) clearUserData(former)
+  if (former && former !== userCode) forgetUser(former)
   await relaunch('pages/recommend/recommend')
   return true
 }

@@ -26,13 +26,21 @@ test('the next user of a phone finds nothing of the former one but what names it
   stopWatching()
 })
 
-test('who signs out leaves the chats of others, with what is unsent, until their account is removed from the phone', () => {
+test('chats stay or go as a whole: with their user’s sign-out or saved account, but for what was never sent', () => {
+  const chatsOf = (userCode: string) =>
+    ['chat_archive_#_1766_a1', 'chat_messages_#', 'chat_progress_#', 'chat_unread_counts_#', 'chat_unsent_#'].map(
+      (key) => key.replace('#', userCode),
+    )
   signIn('2')
-  for (const key of ['chat_messages_1', 'chat_messages_2']) setStorage(key, {})
+  for (const key of [...chatsOf('1'), ...chatsOf('2')]) setStorage(key, {})
+  const stored = () =>
+    storageKeys()
+      .filter((key) => key.startsWith('chat_'))
+      .toSorted()
   loginOutStorage()
-  expect(storageKeys().filter((key) => key.startsWith('chat_'))).toEqual(['chat_messages_1'])
+  expect(stored()).toEqual([...chatsOf('1'), 'chat_unsent_2'])
   removeSavedAccount('1')
-  expect(storageKeys().filter((key) => key.startsWith('chat_'))).toEqual([])
+  expect(stored()).toEqual(['chat_unsent_1', 'chat_unsent_2'])
 })
 
 test('a cancelled account takes along neither the payments and answers nor the marks and chats of others on the phone', () => {

@@ -1,5 +1,5 @@
-import { getStorage, removeStorage, setStorage } from '@/shell/storage'
-import { currentUser, updateCurrentUser } from '@/utils/session'
+import { getStorage, setStorage } from '@/shell/storage'
+import { currentUser, forgetUser, updateCurrentUser } from '@/utils/session'
 
 /** An account saved on this device, so that its user can switch back without a password. */
 export interface AccountEntry {
@@ -41,10 +41,10 @@ export function changeAccountNumber(account: AccountEntry) {
   ])
 }
 
-/** Its chats, which outlive the sign-out of others, go along. */
+/** Its chats, which outlive the sign-out of others, go along; the server has them for the next sign-in. */
 export function removeSavedAccount(userCode: string) {
   saveAccounts(savedAccounts().filter((account) => account.userCode !== userCode))
-  if (userCode !== currentUser()?.userCode) removeStorage(`chat_messages_${userCode}`)
+  forgetUser(userCode)
 }
 
 /** Updates the phone number of the signed-in account. */

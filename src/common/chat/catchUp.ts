@@ -48,7 +48,8 @@ export function openCatchUp(store: ChatStore, hub: HubConnection, receive: (mess
     async run() {
       isUpToDate = false
       try {
-        if (!store.progress()) await loadConversations(null)
+        // The latest ones first, also when everything is read again.
+        if (!store.progress()?.position) await loadConversations(null)
         await loadMissed()
         isUpToDate = true
         for (let next; (next = store.progress()!.next);) await loadConversations(next)

@@ -1,7 +1,6 @@
-import { currentUser, hasSession } from '@/utils/session'
+import { currentUser, forgetUser, hasSession } from '@/utils/session'
 import { openChatSession } from './chatSession'
 import { chatSession } from './currentChat'
-import { clearUserData } from './legacyChats'
 
 export function endChat() {
   chatSession.value?.end()
@@ -12,7 +11,7 @@ export function endChat() {
 export function discardChat() {
   const userCode = chatSession.value?.userCode
   endChat()
-  if (userCode) clearUserData(userCode)
+  if (userCode) forgetUser(userCode)
 }
 
 export function startChat(userCode: string) {

@@ -2,6 +2,7 @@
 import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { getStorage, removeStorage, setStorage, storageKeys } from '@/shell/storage'
+import { forgetUser } from '@/utils/session'
 import { startBackend, type Backend } from '../../../tests/backend'
 import { eventually } from '../../../tests/eventually'
 import type { ChatSession } from './chatSession'
@@ -151,6 +152,34 @@ it('catches up on what was written on another phone while the line was down', as
   storageKeys().forEach(removeStorage)
   await dropConnections()
   await eventually(() => expect(received(phone, teacher)).toContain('换了手机'))
+})
+
+it.each([
+  ['progress', ['一', '三'], undefined],
+  ['messages', undefined, { position: 1e9, next: null, messages: 3 }],
+  ['messages, before they were counted', ['三'], { position: 1e9, next: null }],
+])('has every conversation again after a phone has lost its %s', async (_, kept, progress) => {
+  const [sender, receiver] = [await signIn(student), await signIn(teacher)]
+  for (const content of ['一', '二', '三']) sender.send(teacher, text(content))
+  await eventually(() => expect(received(receiver, student)).toEqual(['一', '二', '三']))
+  const messages = receiver.messagesWith(student).filter(({ content }) => kept?.includes(content))
+  receiver.end()
+  setStorage(`chat_messages_${teacher}`, kept && { [student]: messages })
+  setStorage(`chat_progress_${teacher}`, progress)
+  const restarted = await signIn(teacher)
+  await eventually(() => expect(received(restarted, student)).toEqual(['一', '二', '三']))
+  await eventually(() => expect(restarted.unreadCounts.value).toEqual({ [student]: 3 }))
+})
+
+it('sends at the next sign-in what the end of a session has left unsent', async () => {
+  const [sender, receiver] = [await signIn(student), await signIn(teacher)]
+  lost.there.add(student)
+  sender.send(teacher, text('还在吗'))
+  sender.end()
+  forgetUser(student)
+  lost.there.clear()
+  await signIn(student)
+  await eventually(() => expect(received(receiver, student)).toEqual(['还在吗']))
 })
 
 it('writes nothing after the session has ended', async () => {

@@ -77,7 +77,7 @@ it("keeps what another window hasn't sent yet", () => {
   const unsent = { ...message('1', '9', 'temp_1'), tempMessageId: 'temp_1', status: 'sending' }
   const newValue = JSON.stringify({ 9: [message('9', '1', 'known to the hub'), unsent] })
   for (let count = 0; count < 2; count += 1) {
-    window.dispatchEvent(new StorageEvent('storage', { key: 'chat_messages_1', newValue }))
+    window.dispatchEvent(new StorageEvent('storage', { key: 'chat_unsent_1', newValue }))
   }
   expect(store.conversations.value).toEqual({ 9: [unsent] })
 })
@@ -105,13 +105,13 @@ it('archives a long history once, saves only changes afterwards, and loads all o
   const failed = { ...message('1', '9', 'temp_1'), tempMessageId: 'temp_1', status: 'failed' }
   setStorage('chat_messages_1', { 8: [message('8', '1', 'old')], 9: [...history, failed] })
   openChatStore('1').close()
-  expect(getStorage('chat_messages_1')).toEqual({ 9: [failed] })
+  expect([getStorage('chat_messages_1'), getStorage('chat_unsent_1')]).toEqual([{}, { 9: [failed] }])
 
   const store = openChatStore('1')
   store.add(history[5]!)
   store.markAsRead('8')
   store.close()
-  expect(getStorage('chat_messages_1')).toMatchObject({ 8: [{ status: 'read' }], 9: [failed] })
+  expect(getStorage('chat_messages_1')).toMatchObject({ 8: [{ status: 'read' }] })
 
   const reopened = openChatStore('1')
   expect(reopened.conversations.value).toEqual(store.conversations.value)

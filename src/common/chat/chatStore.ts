@@ -33,13 +33,11 @@ interface MessageIds {
 export type ChatStore = ReturnType<typeof openChatStore>
 
 function makeStore(userCode: string) {
-  const storage = openMessageStorage(userCode)
+  const storage = openMessageStorage(userCode, () => Object.values(conversations.value).flat().length)
   const countsKey = keyOf('chat_unread_counts', userCode)
   const profilesKey = keyOf('chat_user_profiles', userCode)
   /** All three are keyed by the partner's user code. */
   const conversations = shallowRef(storage.load())
-  // Releases that kept no progress left gaps, so everything is read again once.
-  if (!storage.progress() && Object.keys(conversations.value).length) storage.setProgress({ position: 0, next: null })
   const unreadCounts = persistedRecord(countsKey, asRecord<number>(getStorage(countsKey)))
   const profiles = persistedRecord(profilesKey, asRecord<ChatProfile>(getStorage(profilesKey)))
 
@@ -115,7 +113,7 @@ function makeStore(userCode: string) {
 
   /** Each window overwrites the recent messages, so merge in the other one's unsent ones. The hub delivers the rest. */
   onScopeDispose(
-    onStorageEvent(keyOf('chat_messages', userCode), (text) =>
+    onStorageEvent(keyOf('chat_unsent', userCode), (text) =>
       unsentOf(Object.values(asConversations(text)).flat())
         .filter((message) => !findById(message) && !needsUpload(message))
         .forEach(add),

@@ -123,7 +123,7 @@ it('gets through megabytes that wait, a batch on each short connection', { timeo
   const sent = () => sender.messagesWith(teacher).filter(({ status }) => status === 'sent')
   await eventually(() => expect(sent()).toHaveLength(MESSAGES))
 
-  setStorage('chat_progress_101003', { position: 0, next: null })
+  setStorage('chat_progress_101003', { position: 0, next: null, messages: 0 })
   const receiver = open(teacher)
   await eventually(() => expect(contents(receiver.messagesWith(student))).toEqual(texts))
   await eventually(() => expect(receiver.unreadCounts.value).toEqual({ [student]: MESSAGES }))

@@ -2,19 +2,12 @@ import { readJson } from '@/shell/network'
 import { getStorage, removeStorage, setStorage, storageKeys } from '@/shell/storage'
 import { findMessage, partnerOf, withMessage, type ChatMessage } from './messages'
 
-const kinds = ['chat_messages', 'chat_unread_counts', 'chat_user_profiles', 'chat_progress'] as const
+const kinds = ['chat_messages', 'chat_unread_counts', 'chat_user_profiles'] as const
 
-type RecordKind = (typeof kinds)[number]
+type RecordKind = (typeof kinds)[number] | 'chat_archive' | 'chat_progress' | 'chat_unsent'
 
+/** Whatever is stored of a user's chats is named like this, and is removed by its name. */
 export const keyOf = (kind: RecordKind, userCode: string) => `${kind}_${userCode}`
-
-export const archivePrefixOf = (userCode: string) => `chat_archive_${userCode}_`
-
-/** Deletes a user's chats from this device. */
-export function clearUserData(userCode: string) {
-  const archives = storageKeys().filter((key) => key.startsWith(archivePrefixOf(userCode)))
-  for (const key of [...kinds.map((kind) => keyOf(kind, userCode)), ...archives]) removeStorage(key)
-}
 
 /** Older releases stored records as JSON strings. */
 export function asRecord<T>(value: unknown): Record<string, T> {

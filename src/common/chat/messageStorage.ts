@@ -1,6 +1,6 @@
 import { getStorage, setStorage, storageKeys } from '@/shell/storage'
 import { randomId } from '@/utils/randomId'
-import { archivePrefixOf, asConversations, keyOf } from './legacyChats'
+import { asConversations, keyOf } from './legacyChats'
 import { isUnsent, keyOfMessage, mergeMessages, partnerOf, timeOf, type ChatMessage } from './messages'
 import { batchedSave } from './persistedRecord'
 
@@ -20,21 +20,30 @@ const read = (key: string) => Object.values(asConversations(getStorage(key))).fl
 
 /**
  * Stores a user's messages so that a save costs the same however long the history is. One key holds the recently
- * changed messages; when it is full, the confirmed ones move to an archive key of their own, which is written once.
- * An archived message that changes is recent again, and loading merges its copies.
+ * changed messages; when it is full, they move to an archive key of their own, which is written once. An archived
+ * message that changes is recent again, and loading merges its copies. What the hub hasn't confirmed has a key that
+ * outlives the session.
  */
-export function openMessageStorage(userCode: string) {
+export function openMessageStorage(userCode: string, countMessages: () => number) {
   const recentKey = keyOf('chat_messages', userCode)
+  const unsentKey = keyOf('chat_unsent', userCode)
   const progressKey = keyOf('chat_progress', userCode)
-  const archivePrefix = archivePrefixOf(userCode)
+  const archivePrefix = `${keyOf('chat_archive', userCode)}_`
   const recent = new Set<ChatMessage>()
-  let progress = getStorage<Progress>(progressKey)
+  let progress: Progress | undefined
   const { schedule, flush } = batchedSave(save)
 
   const archiveKeys = () =>
     storageKeys()
       .filter((key) => key.startsWith(archivePrefix))
       .sort()
+
+  /** Progress vouches for messages: if some are missing, or an older release didn't count them, all are read again. */
+  function progressWith(messages: ChatMessage[]): Progress | undefined {
+    const stored = getStorage<Progress & { messages?: number }>(progressKey)
+    if (stored && messages.length >= (stored.messages ?? Infinity)) return stored
+    return messages.some(isConfirmed) ? { position: 0, next: null } : undefined
+  }
 
   function toConversations(messages: Iterable<ChatMessage>) {
     const conversations: Record<string, ChatMessage[]> = {}
@@ -45,14 +54,15 @@ export function openMessageStorage(userCode: string) {
 
   function save() {
     const confirmed = [...recent].filter(isConfirmed)
+    const unsent = [...recent].filter((message) => !isConfirmed(message))
     if (confirmed.length > MAX_RECENT) {
       // The random part keeps two windows from choosing the same key.
       setStorage(`${archivePrefix}${Date.now()}_${randomId()}`, toConversations(confirmed))
-      confirmed.forEach((message) => recent.delete(message))
+      confirmed.splice(0).forEach((message) => recent.delete(message))
     }
-    setStorage(recentKey, toConversations(recent))
-    // Never before the messages that it vouches for.
-    setStorage(progressKey, progress)
+    setStorage(recentKey, toConversations(confirmed))
+    setStorage(unsentKey, unsent.length ? toConversations(unsent) : undefined)
+    setStorage(progressKey, progress && { ...progress, messages: countMessages() })
   }
 
   return {
@@ -65,8 +75,9 @@ export function openMessageStorage(userCode: string) {
         return key
       }
       archiveKeys().flatMap(read).forEach(merge)
-      for (const key of read(recentKey).map(merge)) recent.add(messages.get(key)!)
+      for (const key of [recentKey, unsentKey].flatMap(read).map(merge)) recent.add(messages.get(key)!)
       if (recent.size > MAX_RECENT) schedule()
+      progress = progressWith([...messages.values()])
       return toConversations(messages.values())
     },
 
