@@ -155,6 +155,32 @@ test('a phone keeps an account’s chats while others come and go, and gets them
   expect(numbered(0, 32).filter((text) => !texts.has(text))).toEqual([])
 })
 
+test('older messages come by themselves once the line is back', async ({ page, backend }) => {
+  let isDown = false
+  const lines: { close: () => Promise<void> }[] = []
+  await page.routeWebSocket(/chatHub/, (socket) => {
+    if (isDown) return void socket.close()
+    lines.push(socket)
+    socket.connectToServer()
+  })
+  await writeAs(backend, teacher, student, ...numbered(0, 60))
+  await openAs(page, backend, student, `/#/pages/message/chat?targetUser=${teacher}`)
+  await expect(top(page).getByText('第 59 条')).toBeInViewport()
+  isDown = true
+  for (const line of lines) await line.close()
+  const messages = top(page).getByRole('region', { name: '聊天记录' })
+  await messages.hover()
+  await expect(async () => {
+    await page.mouse.wheel(0, -3000)
+    expect(await messages.evaluate(({ scrollTop }) => scrollTop)).toBe(0)
+  }).toPass()
+  await expect(top(page).getByLabel('加载更多...').locator('span').first()).toBeVisible()
+  const height = () => messages.evaluate(({ scrollHeight }) => scrollHeight)
+  const short = await height()
+  isDown = false
+  await expect.poll(height, { timeout: 15_000 }).toBeGreaterThan(short + 500)
+})
+
 test('who reads upwards keeps the place while older messages and news arrive, and sees at once what they send', async ({
   page,
   backend,

@@ -22,6 +22,18 @@ test('a page whose files could not be fetched opens on a retry', async ({ page, 
   await expect(top(page).getByRole('heading', { level: 1 })).toBeVisible()
 })
 
+test('an endless list goes on by itself once the line is back', async ({ page, backend }) => {
+  await openAs(page, backend, '100101', '/#/page_homepage/pages/systemMessage/systemMessage')
+  const rows = top(page).locator('.cards time')
+  await expect(rows).toHaveCount(10)
+  await page.context().setOffline(true)
+  await rows.first().hover()
+  await page.mouse.wheel(0, 5000)
+  await expect(top(page).getByRole('button', { name: '重试' })).toBeVisible()
+  await page.context().setOffline(false)
+  await expect.poll(() => rows.count()).toBeGreaterThan(10)
+})
+
 test.describe('with the service worker', () => {
   test.use({ serviceWorkers: 'allow' })
   test.slow()

@@ -59,7 +59,7 @@ test('the next video leaves the line to the one being watched until that has eno
   await expect.poll(() => new Set(asked).size).toBe(2)
 })
 
-test('a lost line stops a video, and the video goes on once it is back', async ({ page, backend }) => {
+test('a lost line stops a video, and the video and the feed go on once it is back', async ({ page, backend }) => {
   await openAs(page, backend, student, firstVideo)
   await expectPlaying(page, '欢乐颂')
   // The answers come one after the other, so the third video is known.
@@ -75,6 +75,7 @@ test('a lost line stops a video, and the video goes on once it is back', async (
   await page.context().setOffline(false)
   await expect(isLost).toBeHidden()
   await expect(video(page)).toHaveJSProperty('paused', false)
+  await expect.poll(async () => (await backend.requests('/Publish/ListPublish')).length).toBeGreaterThan(4)
 })
 
 test('a video whose line breaks plays what it has, says so, and goes on where it stood', async ({ page, backend }) => {

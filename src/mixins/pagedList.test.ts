@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { usePagedList } from './pagedList'
 
 async function loadedList() {
@@ -32,6 +32,24 @@ test('remove drops one item and lowers the total; an unknown key changes nothing
   remove(1)
   expect(items.value.map(({ id }) => id)).toEqual([2])
   expect(total.value).toBe(3)
+})
+
+test('a page that failed comes by itself once the line is back', async () => {
+  let isDown = false
+  const { items, state, loadMore, reload } = usePagedList({
+    async load(page, size) {
+      if (isDown) throw new Error()
+      return Array.from({ length: size }, (_, place) => page * size + place)
+    },
+    keyOf: (id) => id,
+  })
+  await reload()
+  isDown = true
+  await loadMore()
+  expect([state.value, items.value.length]).toEqual(['failed', 10])
+  isDown = false
+  window.dispatchEvent(new Event('online'))
+  await vi.waitFor(() => expect(items.value).toHaveLength(20))
 })
 
 test('a refresh keeps the length of the list, also when it fails at first or is asked for twice', async () => {

@@ -1,4 +1,6 @@
+import { tryOnScopeDispose } from '@vueuse/core'
 import { computed, ref, shallowRef } from 'vue'
+import { onLineBack } from '@/shell/lineBack'
 
 /** One page of a list, for endpoints that report the total or the last page. */
 export interface PageResult<Item> {
@@ -16,7 +18,10 @@ interface PagedList<Item> {
   size?: number
 }
 
-/** An infinite list. The latest query wins, `loadMore` retries a failed page, and duplicates are dropped by key. */
+/**
+ * An infinite list. The latest query wins, and duplicates are dropped by key. A failed page is loaded by `loadMore`, or as
+ * soon as the line is back.
+ */
 export function usePagedList<Item>({ load, keyOf, size = 10 }: PagedList<Item>) {
   const items = shallowRef<Item[]>([])
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
@@ -56,6 +61,8 @@ export function usePagedList<Item>({ load, keyOf, size = 10 }: PagedList<Item>) 
   const loadMore = async () => {
     if (!isLoading && !isFinished.value) await loadNext()
   }
+
+  tryOnScopeDispose(onLineBack(() => state.value === 'failed' && loadMore()))
 
   function startAnew(last: number) {
     query += 1

@@ -24,6 +24,8 @@ export interface RoomHandOver {
 /** App-wide events and their payloads. */
 interface AppEvents {
   onShow: void
+  /** A hub has found its server again. */
+  reconnected: void
   /** The user has bought a course, or changed an own one. */
   coursesChanged: void
   schoolRoomsChanged: void

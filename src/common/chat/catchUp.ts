@@ -1,6 +1,7 @@
+import { until } from '@vueuse/core'
 import { shallowReactive } from 'vue'
 import type { HubConnection } from '@/common/hub/hubConnection'
-import { isUnknownMethod } from '@/common/hub/signalR'
+import { HubInvocationError, isUnknownMethod } from '@/common/hub/signalR'
 import type { ChatStore } from './chatStore'
 import { hasServerId, timeOf, type ChatMessage } from './messages'
 
@@ -41,6 +42,19 @@ export function openCatchUp(store: ChatStore, hub: HubConnection, receive: (mess
     store.setProgress({ position, next })
   }
 
+  /** Waits for the line as long as it takes. */
+  async function fetchOlder(partner: string): Promise<NumberedMessage[]> {
+    await until(hub.isOpen).toBe(true)
+    const oldest = store.messagesWith(partner).find(hasServerId)
+    const before = oldest ? timeOf(oldest) : Number.MAX_SAFE_INTEGER
+    try {
+      return (await hub.invoke('GetOlderMessages', partner, before)) as NumberedMessage[]
+    } catch (error) {
+      if (error instanceof HubInvocationError) throw error
+      return fetchOlder(partner)
+    }
+  }
+
   return {
     loadingOlder,
 
@@ -66,12 +80,10 @@ export function openCatchUp(store: ChatStore, hub: HubConnection, receive: (mess
 
     /** Does nothing once the conversation is complete. */
     async loadOlder(partner: string) {
-      if (!partner || complete.has(partner) || loadingOlder.has(partner) || !hub.isOpen.value) return
+      if (!partner || complete.has(partner) || loadingOlder.has(partner)) return
       loadingOlder.add(partner)
       try {
-        const oldest = store.messagesWith(partner).find(hasServerId)
-        const before = oldest ? timeOf(oldest) : Number.MAX_SAFE_INTEGER
-        const messages = (await hub.invoke('GetOlderMessages', partner, before)) as NumberedMessage[]
+        const messages = await fetchOlder(partner)
         if (!messages.length) complete.add(partner)
         messages.forEach(receive)
       } finally {

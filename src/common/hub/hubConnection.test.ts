@@ -1,5 +1,6 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { emitAppEvent } from '@/shell/appEvents'
+import { onLineBack } from '@/shell/lineBack'
 import { createHubConnection, getAllConnectionStatus } from './hubConnection'
 import { openHub } from './signalR'
 
@@ -84,6 +85,18 @@ it('reconnects after every close, with a backoff that resets once the hub respon
   connection.close()
   await seconds(100)
   expect(FakeSocket.instances).toHaveLength(count + 1)
+})
+
+it('says that the line is back, for whatever has failed meanwhile', async () => {
+  const goOn = vi.fn()
+  onTestFinished(onLineBack(goOn))
+  const connection = await connect()
+  last().onclose?.({ code: 1006, reason: '' })
+  await seconds(3)
+  expect(goOn).not.toHaveBeenCalled()
+  last().onopen?.()
+  expect(goOn).toHaveBeenCalledOnce()
+  connection.close()
 })
 
 it('tells the state of every connection, but not its token', async () => {

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { onAppEvent } from '@/shell/appEvents'
+import { emitAppEvent, onAppEvent } from '@/shell/appEvents'
 import { onOnline } from '@/shell/device'
 import { CONNECTION_LOST, openHub, type Hub } from './signalR'
 
@@ -62,6 +62,7 @@ export function createHubConnection(options: HubConnectionOptions) {
   function handleOpen() {
     isOpen.value = true
     onOpen()
+    if (failures) emitAppEvent('reconnected')
   }
 
   function lost(code: number) {

@@ -2,7 +2,6 @@ import { computed, onScopeDispose, shallowReactive, watch } from 'vue'
 import { chooseAndSendMedia, resendMedia, type MediaType } from '@/common/chat/mediaMessages'
 import { keyOfMessage, needsUpload, type ChatMessage } from '@/common/chat/messages'
 import { cardPayload, requireChat, sendCardMessage, sendTextMessage } from '@/common/chat/sending'
-import { HubInvocationError } from '@/common/hub/signalR'
 import { usePermission } from '@/mixins/permissionMixin'
 import { useTimers } from '@/mixins/timers'
 import { showToast } from '@/shell/feedback'
@@ -66,11 +65,10 @@ export function useConversation(partner: string) {
     userCode: computed(() => chat.value?.userCode ?? ''),
     partnerName: computed(() => chat.value?.profiles.value[partner]?.nickname || partner),
 
-    /** A lost line says nothing: the user scrolls on once it is back. */
     loadOlder: () =>
       chat.value?.loadOlder(partner).catch((error) => {
         console.error('加载历史消息失败:', error)
-        if (error instanceof HubInvocationError) showToast('加载消息失败')
+        showToast('加载消息失败')
       }),
 
     sendText: (text: string) =>

@@ -1,7 +1,8 @@
 import { whenever } from '@vueuse/core'
-import { computed, ref, shallowRef } from 'vue'
+import { computed, onScopeDispose, ref, shallowRef } from 'vue'
 import { isVideoPost } from '@/common/posts/post'
 import { showModal, showToast } from '@/shell/feedback'
+import { onLineBack } from '@/shell/lineBack'
 import { usePage } from '@/shell/page'
 import { goBack } from '@/shell/pageStack'
 import { usePostStore } from '@/store/modules/posts'
@@ -43,11 +44,13 @@ export function useVideoFeed() {
     }
   }
 
-  /** Joins a load that is running. After a failure the next swipe tries again. */
+  /** Joins a load that is running. After a failure the next swipe tries again, or the line once it is back. */
   const loadMoreVideos = (count: number) =>
     (loading.value ??= fetchUntil(slides.value.length + count)
       .catch((error) => console.error('加载下一个视频失败:', error))
       .finally(() => (loading.value = undefined)))
+
+  const loadAhead = () => hasMore.value && index.value >= slides.value.length - 2 && loadMoreVideos(2)
 
   const lastStep = ref(1)
 
@@ -55,7 +58,7 @@ export function useVideoFeed() {
     lastStep.value = step
     const target = slides.value[index.value + step]
     if (target) position.value = ids.value.indexOf(target.id)
-    if (hasMore.value && index.value >= slides.value.length - 2) void loadMoreVideos(2)
+    void loadAhead()
   }
 
   whenever(
@@ -92,6 +95,7 @@ export function useVideoFeed() {
     }
   }
   if (firstId) void start()
+  onScopeDispose(onLineBack(() => (hasFailed.value ? start() : firstId && loadAhead())))
 
   const isLoadingMore = computed(() => loading.value !== undefined)
   return { slides, index, current, isAtEnd, hasMore, hasFailed, isLoadingMore, lastStep, loadMoreVideos, move, start }

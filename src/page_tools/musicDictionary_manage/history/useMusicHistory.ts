@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { getMusicHistoryPage, getRandomEvents } from '@/interface/music'
 import { usePagedList } from '@/mixins/pagedList'
 import { useTimers } from '@/mixins/timers'
@@ -34,18 +34,17 @@ export function useMusicHistory(query: { period?: string; culture?: string }) {
 
   /** The displayed events belong to a previous filter: the current request is pending or has failed. */
   const isOutdated = ref(true)
+  watch(list.state, (state) => state === 'ready' && (isOutdated.value = false))
   /** The timeline is faded out until the new events have settled. */
   const refreshAnimating = ref(false)
   /** Incremented on each filter change, so that stale responses are dropped. */
   let filterVersion = 0
 
-  async function loadMusicHistory() {
+  function loadMusicHistory() {
     filterVersion += 1
-    const own = filterVersion
     isOutdated.value = true
     refreshAnimating.value = false
-    await list.reload(true)
-    if (own === filterVersion) isOutdated.value = list.state.value === 'failed'
+    return list.reload(true)
   }
 
   function switchCulture(culture: Culture) {
