@@ -291,7 +291,10 @@ test('the next person to sign in on the phone gets their own account', async ({ 
 
 const cancelWith = async (page: Page, backend: Backend, fault: Parameters<Backend['fault']>[1]) => {
   await openAs(page, backend, student, `${settings}/accountAndSecurity`)
-  await page.evaluate((userCode) => localStorage.setItem('accountList', JSON.stringify([{ userCode }])), student)
+  await page.evaluate((userCode) => {
+    localStorage.setItem('accountList', JSON.stringify([{ userCode }]))
+    localStorage.setItem(`image-reader-annotations_${userCode}`, '{}')
+  }, student)
   await page.reload()
   await top(page).getByRole('button', { name: '注销账号' }).click()
   await receiveCode('请输入手机号', phone)(page, backend)
@@ -302,11 +305,15 @@ const cancelWith = async (page: Page, backend: Backend, fault: Parameters<Backen
   await page.goBack()
 }
 
-test('a cancelled account is named as such when another page finds its session ended', async ({ page, backend }) => {
+test('a cancelled account is named as such, and erased, when another page finds its session ended', async ({
+  page,
+  backend,
+}) => {
   await cancelWith(page, backend, { loseAnswer: true, times: 2 })
   await expect(page.getByText('账号已注销')).toBeVisible()
   await expectPage(page, 'pages/login/login')
   expect(await stored(page, 'accountList')).toEqual([])
+  expect(await stored(page, `image-reader-annotations_${student}`)).toBeNull()
 })
 
 test('a cancellation that never arrived is not made up for when the user signs out', async ({ page, backend }) => {
