@@ -1,8 +1,10 @@
 import { afterEach, expect, test } from 'vitest'
+import { currentPlate } from '@/interface/questions/currentPlate'
 import { getStorage, setStorage, storageKeys } from '@/shell/storage'
+import { useUserStore } from '@/store/modules/user'
 import { beginSession, clearAllUserData, loginOutStorage } from '@/utils/session'
 import { forgetFormerUserOnSwitch } from './formerUser'
-import { removeSavedAccount } from './savedAccounts'
+import { addAccount, removeSavedAccount } from './savedAccounts'
 
 const signIn = (userCode: string) => beginSession({ userCode, schoolList: [] }, `token-${userCode}`)
 
@@ -15,9 +17,29 @@ afterEach(() => {
   localStorage.clear()
 })
 
+test('the chosen subject comes back with its account, and no other account gets it', () => {
+  const { updateQuestionPlate } = useUserStore()
+  const english = { bigCategoryID: '2', sectionID: '2' }
+  const training = { bigCategoryID: '1', sectionID: '2' }
+  const signInAs = (userCode: string) => {
+    signIn(userCode)
+    addAccount(userCode)
+    return currentPlate()
+  }
+  const standard = signInAs('1')
+  updateQuestionPlate({ name: '文化', childrenList: english })
+  expect(signInAs('2')).toEqual(standard)
+  updateQuestionPlate({ name: '音乐', childrenList: training })
+  expect(signInAs('1')).toEqual(english)
+  expect(useUserStore().questionPlate.name).toBe('文化')
+  expect(signInAs('2')).toEqual(training)
+  removeSavedAccount('1')
+  expect(signInAs('1')).toEqual(standard)
+})
+
 test('the next user of a phone finds nothing of the former one but what names its owner or belongs to the phone', () => {
   signIn('1')
-  for (const key of [...personal, ...kept]) setStorage(key, 'value')
+  for (const key of [...personal, ...kept]) setStorage(key, [])
   signIn('1')
   expect(storageKeys()).toEqual(expect.arrayContaining([...personal, ...kept]))
   signIn('2')

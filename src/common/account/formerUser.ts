@@ -1,6 +1,7 @@
 import { watch } from 'vue'
 import { removeStorage, storageKeys, storedValue } from '@/shell/storage'
 import { survivesSignOut } from '@/utils/session'
+import { bringChoicesBack, putChoicesAside } from './savedAccounts'
 
 /** The session that begins, what waits for it, and settings of the phone. */
 const SHARED_KEYS = [
@@ -20,10 +21,17 @@ const SHARED_KEYS = [
 /** Chats are stored under their owner's code. Whatever isn't named here may be personal. */
 const isShared = (key: string) => SHARED_KEYS.includes(key) || key.startsWith('chat_') || survivesSignOut(key)
 
-/** Unlike a sign-out, a switch of accounts keeps the storage; the next user must not find the former one's traces. */
+/**
+ * Unlike a sign-out, a switch of accounts keeps the storage: the next user must not find traces of the former one, whose
+ * choices come back with the account.
+ */
 export const forgetFormerUserOnSwitch = () =>
   watch(
-    storedValue('loginIput'),
-    (_, former) => former && storageKeys().forEach((key) => isShared(key) || removeStorage(key)),
+    storedValue<string>('loginIput'),
+    (own, former) => {
+      if (own && former) putChoicesAside(former)
+      if (former) storageKeys().forEach((key) => isShared(key) || removeStorage(key))
+      if (own) bringChoicesBack(own)
+    },
     { flush: 'sync' },
   )

@@ -9,6 +9,8 @@ export interface AccountEntry {
   /** The token last saved for this account. */
   token?: string
   isLogin?: '1'
+  /** What the user had chosen, by storage key, when another account took over the phone. */
+  choices?: Record<string, unknown>
 }
 
 export interface AccountResult {
@@ -39,6 +41,23 @@ export function changeAccountNumber(account: AccountEntry) {
     { ...saved, ...changes, userCode: account.userCode, isLogin: '1' },
     ...accounts.filter((one) => one !== saved),
   ])
+}
+
+/** The storage keys of what a user chose on this phone. */
+const OWN_CHOICES = ['questionPlate', 'myPlate', 'musicDictionary_searchHistory']
+
+const updateChoices = (userCode: string, choices: AccountEntry['choices']) =>
+  saveAccounts(savedAccounts().map((one) => (one.userCode === userCode ? { ...one, choices } : one)))
+
+/** Keeps a user's choices with the saved account, so that they leave the phone together. */
+export const putChoicesAside = (userCode: string) =>
+  updateChoices(userCode, Object.fromEntries(OWN_CHOICES.map((key) => [key, getStorage(key)])))
+
+export function bringChoicesBack(userCode: string) {
+  const { choices } = savedAccounts().find((account) => account.userCode === userCode) ?? {}
+  if (!choices) return
+  for (const key of OWN_CHOICES) setStorage(key, choices[key])
+  updateChoices(userCode, undefined)
 }
 
 /** Its chats, which outlive the sign-out of others, go along; the server has them for the next sign-in. */
