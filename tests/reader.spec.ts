@@ -150,6 +150,32 @@ test('a bookmark saved while the server fails is listed, and later stands on the
   await expect(rows).toHaveText(['暂无书签'])
 })
 
+test('a bookmark that the account has no room for says so, and is saved once another is gone', async ({
+  page,
+  backend,
+}) => {
+  const rows = readerIn(page).locator('#bookmarkList li')
+  const reason = '最多保存1000个书签，请先删除不需要的'
+  const addBookmark = async () => {
+    await press(page, 'addBookmark')
+    await press(page, 'bmSave')
+  }
+  await openBook(page, backend)
+  await press(page, 'bookmarkBtn')
+  await addBookmark()
+  await expect(rows).toHaveText([/第1页/])
+  await expect.poll(async () => (await backend.requests('/api/bookmark/add')).length).toBe(1)
+
+  await backend.fault('/api/bookmark/add', { body: { code: 202, message: reason } })
+  await addBookmark()
+  await expect(readerIn(page).getByRole('dialog', { name: '提示' })).toContainText(reason)
+  await readerIn(page).getByRole('button', { name: '确定' }).click()
+  await expect(rows).toContainText(['第1页', reason])
+  await rows.first().getByTitle('删除书签').click()
+  await expect(rows).toHaveCount(1)
+  await expect(rows).not.toContainText(reason)
+})
+
 test('swipes and jumps turn pages, the progress reaches the server and is offered again', async ({ page, backend }) => {
   await openBook(page, backend)
   expect(await page.locator('iframe').getAttribute('src')).toMatch(

@@ -59,7 +59,8 @@ function fakeServer() {
         return {}
       }),
   }
-  return { server, sync: createSync(maps, api) }
+  const onRefused = vi.fn()
+  return { server, onRefused, sync: createSync(maps, api, onRefused) }
 }
 
 describe('waiting changes', () => {
@@ -97,14 +98,31 @@ describe('waiting changes', () => {
     },
   )
 
-  test.each([
-    ['withoutBook', 0],
-    ['full', 1],
-  ] as const)('a bookmark is given up only with its book (server %s)', async (state, waiting) => {
+  test('a bookmark is given up with its book', async () => {
     const { server, sync } = fakeServer()
-    server.state = state
+    server.state = 'withoutBook'
     sync.enqueue('7', addition)
-    expect([await sync.flush(), listed().length]).toEqual([!waiting, waiting])
+    expect([await sync.flush(), listed()]).toEqual([true, []])
+  })
+
+  test('a refused bookmark stays with the reason, is told once, and goes to the server after a removal', async () => {
+    const { server, onRefused, sync } = fakeServer()
+    sync.enqueue('7', addition)
+    await sync.flush()
+    server.state = 'full'
+    for (const pageIndex of [3, 4]) sync.enqueue('7', { ...addition, pageIndex })
+    for (let times = 0; times < 2; times++) expect(await sync.flush()).toBe(true)
+    expect(onRefused.mock.calls).toEqual([['full']])
+    expect(listed().map(({ refusal }) => refusal)).toEqual([undefined, 'full', 'full'])
+
+    sync.enqueue('7', { kind: 'removeBookmark', id: listed()[1]!.id })
+    expect([await sync.flush(), listed().length]).toEqual([true, 2])
+
+    server.state = 'up'
+    sync.enqueue('7', { kind: 'removeBookmark', id: listed()[0]!.id })
+    expect([await sync.flush(), await sync.flush()]).toEqual([false, true])
+    expect(listed().map(({ pageIndex, refusal }) => [pageIndex, refusal])).toEqual([[4, undefined]])
+    expect(server.bookmarks).toMatchObject([{ pageNumber: 5 }])
   })
 
   test('with full storage a bookmark goes straight to the server and is listed', async () => {

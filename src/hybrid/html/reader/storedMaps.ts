@@ -29,6 +29,8 @@ export interface ReaderBookmark {
   timestamp: number
   bookId: string
   requestKey?: string | null
+  /** Why the server doesn't take it. */
+  refusal?: string
 }
 
 export type Change =
@@ -36,7 +38,7 @@ export type Change =
   | { kind: 'addBookmark'; pageIndex: number; title: string; note: string; timestamp: number }
   | { kind: 'removeBookmark'; id: ReaderBookmark['id'] }
 
-export type PendingChange = Change & { key: string }
+export type PendingChange = Change & { key: string; refusal?: string }
 
 /** What each map holds for one book. */
 interface Entries {

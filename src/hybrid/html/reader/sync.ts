@@ -22,7 +22,7 @@ export function bookmarksOf(maps: StoredMaps, bookId: string): ReaderBookmark[] 
   const pending = listIn(maps.read('pending')[bookId])
   const added = pending
     .filter((change) => change.kind === 'addBookmark')
-    .map(({ key, title, note, pageIndex, timestamp }) => ({ id: key, title, note, pageIndex, timestamp, bookId }))
+    .map(({ key: id, kind: _, ...bookmark }) => ({ id, ...bookmark, bookId }))
   const confirmed = listIn(maps.read('bookmarks')[bookId]).filter(
     (bookmark) => bookmark && !added.some(({ id }) => id === bookmark.requestKey),
   )
@@ -31,9 +31,13 @@ export function bookmarksOf(maps: StoredMaps, bookId: string): ReaderBookmark[] 
   )
 }
 
-/** Progress and bookmark changes wait in storage, in order, until the server has confirmed them. */
-export function createSync(maps: StoredMaps, api: ReaderApi) {
+/**
+ * Progress and bookmark changes wait in storage, in order, until the server has confirmed them. A bookmark that it refuses
+ * stays on the phone, and is sent again after a removal, which may have made room, and at the next opening.
+ */
+export function createSync(maps: StoredMaps, api: ReaderApi, onRefused: (reason: string) => void) {
   let lastTask: Promise<unknown> = Promise.resolve()
+  const refusedKeys = new Set<string>()
 
   /** One task at a time, so that a list never predates a confirmed change. */
   const inTurn = <Result>(task: () => Promise<Result>) => (lastTask = lastTask.then(task, task))
@@ -50,11 +54,14 @@ export function createSync(maps: StoredMaps, api: ReaderApi) {
     maps.update('bookmarks', (bookmarks) => (bookmarks[bookId] = change(listIn(bookmarks[bookId]))))
 
   /** False when storage refuses the change. Only a book's latest progress waits. */
-  const enqueue = (bookId: string, change: Change) =>
-    updatePending(bookId, (list) => [
+  function enqueue(bookId: string, change: Change) {
+    // Whether the server has it by now shows when it is sent again.
+    if (change.kind === 'removeBookmark') refusedKeys.delete(String(change.id))
+    return updatePending(bookId, (list) => [
       ...list.filter(({ kind }) => kind !== 'progress' || change.kind !== 'progress'),
       { ...change, key: newKey() },
     ])
+  }
 
   async function send(bookId: string, change: PendingChange) {
     if (change.kind === 'progress') return api.updateReadingProgress(bookId, change.pageIndex)
@@ -62,6 +69,7 @@ export function createSync(maps: StoredMaps, api: ReaderApi) {
       // A bookmark may have been removed under its local id, before the server's was known.
       const id = listIn(maps.read('bookmarks')[bookId]).find((one) => one?.requestKey === change.id)?.id ?? change.id
       await api.deleteBookmarkRemote(id)
+      refusedKeys.clear()
       updateCache(bookId, (list) => list.filter((one) => !isSameId(one?.id, id)))
       return
     }
@@ -74,32 +82,44 @@ export function createSync(maps: StoredMaps, api: ReaderApi) {
     )
   }
 
-  /** Whether the change is done with. Refused progress is given up, a bookmark only with its book. */
+  /** Refused progress is given up, a bookmark only with its book. */
   async function trySend(bookId: string, change: PendingChange) {
     try {
       await send(bookId, change)
-      return true
+      return { isDone: true }
     } catch (error) {
       console.warn('同步到服务器失败:', error)
-      return error instanceof (change.kind === 'progress' ? Refusal : MissingBook)
+      const refusal = error instanceof Refusal ? error.message : undefined
+      return { isDone: error instanceof (change.kind === 'progress' ? Refusal : MissingBook), refusal }
     }
   }
 
+  /** Yields why the server refused a bookmark, the first time that it does. */
   async function flushBook(bookId: string) {
+    let newRefusal: string | undefined
     for (const { key } of pendingOf(bookId)) {
       const pending = pendingOf(bookId)
       const change = pending.find((one) => one.key === key)
       const awaitsAddition = change?.kind === 'removeBookmark' && pending.some((one) => one.key === change.id)
-      if (!change || awaitsAddition) continue
-      if (await trySend(bookId, change)) updatePending(bookId, (list) => list.filter((one) => one.key !== key))
+      if (!change || awaitsAddition || refusedKeys.has(key)) continue
+      const { isDone, refusal } = await trySend(bookId, change)
+      const isRemoved = pendingOf(bookId).some((one) => one.kind === 'removeBookmark' && one.id === key)
+      if (isDone || (refusal && isRemoved)) updatePending(bookId, (list) => list.filter((one) => one.key !== key))
+      else if (refusal) {
+        refusedKeys.add(key)
+        updatePending(bookId, (list) => list.map((one) => (one.key === key ? { ...one, refusal } : one)))
+        if (!change.refusal) newRefusal = refusal
+      }
     }
+    return newRefusal
   }
 
   return {
     enqueue,
 
     /** For a change that storage has no room for. */
-    sendNow: (bookId: string, change: Change) => inTurn(() => trySend(bookId, { ...change, key: newKey() })),
+    sendNow: (bookId: string, change: Change) =>
+      inTurn(async () => (await trySend(bookId, { ...change, key: newKey() })).isDone),
 
     /**
      * Starts the request before it returns, since nothing runs in a closing page. What waits stays in storage, because
@@ -110,11 +130,15 @@ export function createSync(maps: StoredMaps, api: ReaderApi) {
       if (change) void trySend(bookId, change)
     },
 
-    /** Sends what waits, for all books; resolves to whether nothing is left. */
+    /** Sends what waits, for all books; resolves to whether the server has answered all of it. */
     flush: () =>
       inTurn(async () => {
-        for (const bookId of Object.keys(maps.read('pending'))) await flushBook(bookId)
-        return Object.keys(maps.read('pending')).length === 0
+        let newRefusal: string | undefined
+        for (const bookId of Object.keys(maps.read('pending'))) newRefusal = (await flushBook(bookId)) ?? newRefusal
+        if (newRefusal) onRefused(newRefusal)
+        return Object.values(maps.read('pending')).every((list) =>
+          listIn(list).every(({ key }) => refusedKeys.has(key)),
+        )
       }),
 
     /** A failure leaves the cached list as it is. */

@@ -19,11 +19,14 @@ import { useSync } from './useSync'
 
 export const showAlert = (content: string) => showModal({ content, showCancel: false })
 
+/** For a bookmark that the server refused. */
+export const refusalText = (reason: string) => `书签只保存在本机：${reason}`
+
 function openBook({ token, userCode = '' }: HostHandshake) {
   const urlParams = getUrlParams(window.location.search)
   const book = bookOf(urlParams)
   const maps = openStoredMaps(userCode)
-  const sync = createSync(maps, createReaderApi(token))
+  const sync = createSync(maps, createReaderApi(token), (reason) => showAlert(refusalText(reason)))
   setCurrentBook(maps, sync, book)
   document.title = book.title
 
