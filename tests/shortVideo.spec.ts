@@ -59,6 +59,32 @@ test('the next video leaves the line to the one being watched until that has eno
   await expect.poll(() => new Set(asked).size).toBe(2)
 })
 
+test('on a slow line the next video is loaded before the rest of this one, and nothing behind another page', async ({
+  page,
+  backend,
+}) => {
+  await openAs(page, backend, student)
+  const { token } = await startSession(backend, student)
+  const source = { video: '/static/videos/ode_360-640.mp4', token }
+  const streams = [await page.evaluate(publishStream, source), await page.evaluate(publishStream, source)]
+  await serveVideos(page, 2, (place) => ({ videoM3u8Urls: streams[place] }))
+  const asked: number[] = []
+  await page.route(/\/hls\/.*\.m4s$/, async (route) => {
+    asked.push(streams.findIndex((stream) => route.request().url().includes(stream.replace('video.m3u8', ''))))
+    await new Promise((resolve) => setTimeout(resolve, 700))
+    await route.continue()
+  })
+  await page.goto(firstVideo)
+  await expect.poll(() => asked).toContain(1)
+  await button(page, /的主页$/).click()
+  await expect(page).toHaveURL(/userDetails/)
+  const count = asked.length
+  await page.waitForTimeout(2000)
+  expect(asked).toHaveLength(count)
+  await page.goBack()
+  await expect.poll(() => asked.length).toBeGreaterThan(count)
+})
+
 test('a lost line stops a video, and the video and the feed go on once it is back', async ({ page, backend }) => {
   await openAs(page, backend, student, firstVideo)
   await expectPlaying(page, '欢乐颂')

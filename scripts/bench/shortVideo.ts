@@ -1,6 +1,6 @@
 import { openAs } from '../../tests/app'
 import { currentSlide, firstVideo, serveVideos, swipeUp } from '../../tests/shortVideo'
-import { heapSize, throttle, withApp, WITHOUT_JIT, type Bench } from './support/app'
+import { heapSize, throttle, withApp, WITHOUT_JIT, type Bench, type Phone } from './support/app'
 import { median, report } from './support/report'
 import { publishStreams } from './support/streams'
 
@@ -37,8 +37,17 @@ async function watchNextVideo() {
   return { times: measure() }
 }
 
+async function timeSwipe({ page, devtools }: Phone) {
+  const next = await page.evaluateHandle(watchNextVideo)
+  await swipeUp(devtools)
+  const times = await next.evaluate(({ times }) => times)
+  await next.dispose()
+  return times
+}
+
 async function swipeThrough({ backend, openPhone }: Bench) {
-  const { page, devtools } = await openPhone({ cpu: 4 })
+  const phone = await openPhone({ cpu: 4 })
+  const { page, devtools } = phone
   await serveVideos(page, 110)
   await openAs(page, backend, '100101', firstVideo)
   await currentSlide(page).waitFor()
@@ -47,10 +56,7 @@ async function swipeThrough({ backend, openPhone }: Bench) {
   async function swipeUntil(count: number) {
     while (swipes.length < count) {
       await page.waitForTimeout(700)
-      const next = await page.evaluateHandle(watchNextVideo)
-      await swipeUp(devtools)
-      swipes.push(await next.evaluate(({ times }) => times))
-      await next.dispose()
+      swipes.push(await timeSwipe(phone))
     }
     await page.waitForTimeout(1000)
     return heapSize(devtools)
@@ -79,17 +85,27 @@ async function watchFirstVideo(address: string) {
   return { start: start!, stalled: stalls.reduce((sum, wait) => sum + wait, 0) }
 }
 
-/** A video of 1.5 Mbit/s on a line of 2.5, which has little to spare for others. */
-async function watchOnPoorLine({ backend, openPhone }: Bench) {
-  const studio = await openPhone()
-  const streams = await publishStreams(studio.page, backend, 3, { seconds: 30, bitsPerSecond: 1_500_000 })
-  await studio.page.close()
-  const { page, devtools } = await openPhone()
-  await serveVideos(page, streams.length, (place) => ({ videoM3u8Urls: streams[place] }))
-  await openAs(page, backend, '100101')
-  await page.waitForTimeout(3000)
-  await throttle(devtools, { network: { latencyMs: 60, bitsPerSecond: 2_500_000 } })
-  return page.evaluate(watchFirstVideo, firstVideo.slice(1))
+/** Videos of 1.5 Mbit/s, on a line that is narrow once the app is open. */
+async function openOnLine({ backend, openPhone }: Bench, streams: string[], bitsPerSecond: number) {
+  const phone = await openPhone()
+  await serveVideos(phone.page, streams.length, (place) => ({ videoM3u8Urls: streams[place] }))
+  await openAs(phone.page, backend, '100101')
+  await phone.page.waitForTimeout(3000)
+  await throttle(phone.devtools, { network: { latencyMs: 60, bitsPerSecond } })
+  return phone
+}
+
+/** A viewer who watches each video for some seconds. */
+async function swipeOnLine({ page, devtools }: Phone, count: number) {
+  const WATCHED_TIME = 4000
+  await page.evaluate((address) => (location.hash = address), firstVideo.slice(1))
+  await page.waitForFunction(() => document.querySelector('video')?.currentTime)
+  const times: number[] = []
+  while (times.length < count) {
+    await page.waitForTimeout(WATCHED_TIME)
+    times.push((await timeSwipe({ page, devtools })).firstFrame)
+  }
+  return times
 }
 
 const AUTOPLAY = '--autoplay-policy=no-user-gesture-required'
@@ -106,9 +122,19 @@ await withApp(
     report('short video: swipe to a moving picture, median, CPU ÷ 4', median(swipes.map(({ moving }) => moving)), 'ms')
     report('short video: heap with compiled code, 100 swipes ÷ 10', heapRatio, '×')
 
-    const { start, stalled } = await watchOnPoorLine(bench)
-    report('short video: opening to a moving picture, poor line', start, 'ms', 8000)
-    report('short video: stalls in the first 20 s, poor line', stalled, 'ms', 500)
+    const studio = await bench.openPhone()
+    const recording = { seconds: 30, bitsPerSecond: 1_500_000 }
+    const streams = await publishStreams(studio.page, bench.backend, 8, recording)
+    await studio.page.close()
+
+    const poorLine = await openOnLine(bench, streams, 2_500_000)
+    const { start, stalled } = await poorLine.page.evaluate(watchFirstVideo, firstVideo.slice(1))
+    await poorLine.page.close()
+    report('short video: opening to a moving picture, 2.5 Mbit/s', start, 'ms', 8000)
+    report('short video: stalls in the first 20 s, 2.5 Mbit/s', stalled, 'ms', 500)
+
+    const swipesOnLine = await swipeOnLine(await openOnLine(bench, streams, 5_000_000), streams.length - 1)
+    report('short video: swipe to the first frame, median, 5 Mbit/s', median(swipesOnLine), 'ms', 300)
   },
   [AUTOPLAY],
 )

@@ -16,10 +16,20 @@ async function errorCodeOf(video: HTMLVideoElement, address: string) {
 }
 
 /**
- * How much of a video is loaded before it plays: as a media element's `preload`, and "beginning" for one that is likely to
- * play next.
+ * How much of a video is loaded: as a media element's `preload`, "beginning" for one that is likely to play next, and
+ * "reserve" for one that leaves the line to another once it has some seconds in hand.
  */
-export type Preload = 'none' | 'metadata' | 'beginning' | 'auto'
+export type Preload = 'none' | 'metadata' | 'beginning' | 'reserve' | 'auto'
+
+/** How much there is from the current position on. */
+export type Loaded = 'nothing' | 'beginning' | 'reserve'
+
+/** In seconds. */
+export const BEGINNING = 1
+export const RESERVE = 3.5
+
+/** hls.js goes on loading segments until it has as much. */
+const WANTED_LENGTH = { none: 0, metadata: BEGINNING, beginning: BEGINNING, reserve: RESERVE, auto: Infinity }
 
 interface SourceOptions {
   preload: Preload
@@ -27,9 +37,6 @@ interface SourceOptions {
   startAt: number
   onError: (code: number) => void
 }
-
-/** In seconds: hls.js goes on loading segments until it has as much. */
-const BEGINNING = 1
 
 /** After 1, 2 and 4 seconds. */
 const SEGMENT_RETRIES = 3
@@ -49,11 +56,12 @@ export function attachVideoSource(video: HTMLVideoElement, address: string, opti
 
   function load(wanted: Preload) {
     preload = wanted
-    if (preload === 'beginning') video.preload = 'auto'
+    if (preload === 'beginning' || preload === 'reserve') video.preload = 'auto'
     // With "none" a download that has begun would go on.
     else video.preload = preload === 'none' && video.readyState ? 'metadata' : preload
     if (!engine) return
-    engine.config.maxMaxBufferLength = preload === 'auto' ? fullLength : BEGINNING
+    engine.config.maxMaxBufferLength = Math.min(WANTED_LENGTH[preload], fullLength)
+    engine.config.autoStartLoad = preload !== 'none'
     if (preload === 'none') engine.stopLoad()
     else if (!isLoading && engine.levels.length) engine.startLoad(video.currentTime || -1)
     else if (!isLoading) engine.loadSource(address)

@@ -16,7 +16,7 @@ import {
 } from 'mediabunny'
 import { DAMAGED_FILE, UnreadableFile } from '../../kernel/readers/messages'
 
-const SEGMENT_SECONDS = 4
+const SEGMENT_SECONDS = 2
 /** Far below the library's defaults, which hold tens of megabytes for every video. */
 const BUFFER_BYTES = 1024 ** 2
 

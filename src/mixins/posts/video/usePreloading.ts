@@ -1,24 +1,22 @@
 import { shallowReactive } from 'vue'
-import type { Preload } from '@/shell/videoSource'
+import type { Loaded, Preload } from '@/shell/videoSource'
 import type { VideoFeed } from './useVideoFeed'
 
 /**
- * The video being watched has the line to itself. Only while it has enough in hand does the one that the next swipe will
- * show load its beginning, so that it starts at once.
+ * One video at a time has the line: the one being watched until it has a reserve, then the beginning of the one that the
+ * next swipe will show, and then the former again.
  */
-export function usePreloading({ index, current, lastStep }: VideoFeed) {
-  const idsWithReserve = shallowReactive(new Set<number>())
-
-  function setReserve(id: number, hasReserve: boolean) {
-    if (hasReserve) idsWithReserve.add(id)
-    else idsWithReserve.delete(id)
-  }
+export function usePreloading({ slides, index, lastStep }: VideoFeed) {
+  const loadedById = shallowReactive(new Map<number, Loaded>())
+  const loadedAt = (place: number) => loadedById.get(slides.value[place]?.id ?? 0) ?? 'nothing'
 
   function preloadOf(place: number): Preload {
-    if (place === index.value) return 'auto'
-    const isNext = place === index.value + lastStep.value
-    return isNext && idsWithReserve.has(current.value!.id) ? 'beginning' : 'none'
+    const next = index.value + lastStep.value
+    const hasReserve = loadedAt(index.value) === 'reserve'
+    if (place !== index.value) return place === next && hasReserve ? 'beginning' : 'none'
+    if (!slides.value[next] || loadedAt(next) !== 'nothing') return 'auto'
+    return hasReserve ? 'beginning' : 'reserve'
   }
 
-  return { preloadOf, setReserve }
+  return { preloadOf, setLoaded: (id: number, loaded: Loaded) => loadedById.set(id, loaded) }
 }
