@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs'
 import { eq } from 'drizzle-orm'
 import { beforeEach, expect, it } from 'vitest'
 import { ReviewState, type CourseInfo } from '@contract/courses'
+import { eventually } from '../../../tests/eventually'
 import { DAY, MINUTE } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { uploads } from '../../kernel/tables'
@@ -10,6 +11,8 @@ import { withFiles } from '../../kernel/uploads'
 import { seedVideos } from '../../media/seedVideos'
 import { otherTeachers, STUDENT, TEACHER } from '../account/demoAccounts'
 import { storeChunk } from '../recording/chunks'
+import { mergedFileOf } from '../recording/uploadKeys'
+import { convertedVideo } from '../uploads/videos'
 import { courses } from './tables'
 
 const [COLLECTION, DRAFT] = [1, 21]
@@ -33,6 +36,8 @@ async function uploadLesson(courseID: number) {
   await post('/UpadateAssembleInfo', { id: assembleID, couseID: courseID, assembleName: '加课', assembleNumber: 1 })
   await withFiles(TEACHER, [readFileSync(seedVideos[0]!.path)], ([file]) => storeChunk(filePath, TEACHER, 0, 1, file))
   await post('/MergeChunks', { filePath, totalChunks: 1 })
+  // The server waits some seconds for a video's length, which a busy machine may exceed.
+  await eventually(() => expect(convertedVideo(mergedFileOf(filePath)!.address).seconds).toBeGreaterThan(1))
   await post('/updateVideoTime', { assembleInfoID: assembleID, videoTime: 1 })
   return assembleID as number
 }
