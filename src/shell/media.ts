@@ -16,11 +16,14 @@ export function pickFiles({ accept, count = 1, camera = false }: PickOptions) {
   input.accept = accept
   input.multiple = count > 1
   if (camera) input.capture = 'environment'
+  input.hidden = true
+  // Safari forgets an input outside the document while the user is still choosing.
+  document.body.append(input)
   return new Promise<LocalFile[]>((resolve) => {
     input.onchange = () => resolve([...(input.files ?? [])].slice(0, count).map(describeFile))
     input.oncancel = () => resolve([])
     input.click()
-  })
+  }).finally(() => input.remove())
 }
 
 /** Browsers open a picker only shortly after a tap, and silently ignore a later call. */
