@@ -45,6 +45,8 @@ async function loadTheRest() {
   await whenIdle()
   isFirstScreenReady.value = true
   void import('@/common/launch/update').then(({ offerUpdate }) => offerUpdate())
+  // From here on every tap makes elements ready, in which a later page may play without one.
+  void import('@/shell/sound')
   await import('@/sessionServices')
   await Promise.all((Object.keys(routes) as RoutePath[]).filter(isTabRoute).map(preloadPage))
   await registerServiceWorker().catch((error) => console.warn('离线缓存不可用:', error))

@@ -3,6 +3,7 @@ import { questionOf } from '../server/features/questions/bank'
 import { ask, expect, openAs, startSession, test, top, type Backend } from './app'
 import { expectBriefText } from './briefTexts'
 import { connectPlayer } from './gamePlayer'
+import { silenceUntappedSounds, soundsOf } from './safari'
 
 const [A, B] = ['100101', '101001']
 const LOBBY = '/#/page_geme/pages/page_geme'
@@ -129,6 +130,18 @@ test('whose opponent had cancelled goes on searching, and meets the next one', a
   await expectBriefText(page, '匹配成功!', () => second!.send(1))
   await second!.next(3)
   await expect(page.getByText(/^1\/\d+$/)).toBeVisible()
+})
+
+test('one tap lets an iPhone play the sounds of a whole duel', async ({ page, backend }) => {
+  await page.clock.install()
+  await silenceUntappedSounds(page)
+  await startDuel(page, backend, 1)
+  await expect(page.getByText('1/1')).toBeVisible()
+  for (let second = 0; second < 35; second++) await page.clock.runFor(1000)
+  const { played, silenced } = await soundsOf(page)
+  expect(silenced).toEqual(['mateBGM'])
+  const expected = ['mateBGM', 'mateSuccess', 'backgroundAudio', 'readyGo', 'countdown_10s', 'countdown_3s']
+  expect(played).toEqual(expect.arrayContaining(expected))
 })
 
 test('a draw uploads nothing and leads back to the lobby', async ({ page, backend }) => {

@@ -5,6 +5,7 @@ import { button, expect, openAs, test, top, type Backend } from './app'
 import { expectBriefText } from './briefTexts'
 import { answerPrompts, nativeCalls } from './phone'
 import { RECORDER, skipCountdown, waitForSeconds } from './recording'
+import { silenceUntappedSounds, soundsOf } from './safari'
 
 test.use({ viewport: { width: 844, height: 390 } })
 test.setTimeout(120_000)
@@ -102,6 +103,15 @@ test('whoever wants to record again after the end can still hand in the former v
   await expectText(page, '考试已结束，不能再开始录制')
   await button(page, '确认上传').click()
   await onEndScreen(page)
+})
+
+test('one tap lets an iPhone speak the whole countdown', async ({ page, backend }) => {
+  await silenceUntappedSounds(page)
+  await openAs(page, backend, '100101', RECORDER)
+  await button(page, '开始录制').click()
+  await skipCountdown(page)
+  const numbers = ['10', '9', '8', '7', '6', '5', '4', '3', '2', '1']
+  expect(await soundsOf(page)).toEqual({ played: numbers, silenced: [] })
 })
 
 test('back asks before it ends a recording, which then goes to the album', async ({ page, backend }) => {

@@ -20,34 +20,51 @@ export interface Sound {
   end: () => void
 }
 
+/** Music, a countdown and two effects may have to begin at once. */
+const READY_ELEMENTS = 4
+
+/** Safari plays without a tap only what was made during one: such elements serve one sound after another. */
+const readyElements: HTMLAudioElement[] = []
+
+function prepareElements() {
+  while (readyElements.length < READY_ELEMENTS) readyElements.push(new Audio())
+}
+window.addEventListener('click', prepareElements, { capture: true })
+
 export function openSound(
   url: string,
   handlers: SoundHandlers = {},
   { loop = false, volume = 1 }: SoundOptions = {},
 ): Sound {
-  const audio = new Audio(url)
-  audio.loop = loop
-  audio.volume = volume
+  const readyElement = readyElements.shift()
+  const element = readyElement ?? new Audio()
+  Object.assign(element, { src: url, loop, volume })
   const controller = new AbortController()
   const on = (event: string, handler: (() => void) | undefined) =>
-    handler && audio.addEventListener(event, handler, { signal: controller.signal })
+    handler && element.addEventListener(event, handler, { signal: controller.signal })
   on('playing', handlers.onPlay)
   on('waiting', handlers.onWaiting)
   on('ended', handlers.onEnd)
   on('error', handlers.onError)
+  /** Another sound may have the element once this one has ended. */
+  let audio: HTMLAudioElement | undefined = element
   return {
     play: () => {
       audio
-        .play()
+        ?.play()
         .catch((error: Error) => error.name !== 'AbortError' && !controller.signal.aborted && handlers.onError?.())
     },
-    pause: () => audio.pause(),
-    setVolume: (level) => (audio.volume = level),
+    pause: () => audio?.pause(),
+    setVolume: (level) => void (audio && (audio.volume = level)),
     end: () => {
+      if (!audio) return
       controller.abort()
       audio.pause()
       audio.removeAttribute('src')
+      // Events of this sound that are still on their way get lost here.
       audio.load()
+      if (readyElement) readyElements.push(readyElement)
+      audio = undefined
     },
   }
 }
