@@ -15,9 +15,10 @@ const HEAD_START = 0.08
  */
 export const soonestStart = (context: AudioContext) => context.currentTime + HEAD_START
 
-/** Synthesises short tones with Web Audio. */
+/** Synthesises short tones with Web Audio. Safari lets them sound only if a tap has opened them. */
 export function openTones() {
   const context = new AudioContext()
+  void context.resume()
 
   function volume({ peak, rise, fall }: Envelope, start: number) {
     const node = new GainNode(context, { gain: 0 })

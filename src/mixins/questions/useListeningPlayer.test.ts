@@ -9,10 +9,13 @@ vi.mock('@/shell/page', () => ({ onPageHide: (handler: () => void) => phone.hide
 /** How long the phone takes to open its loudspeaker, and the sound thread to hear of a new tone. */
 const [OPENING, DELAY] = [200, 60]
 const heard: { what: string; at: number }[] = []
+let isTap = false
 
 class BusyContext {
-  state = 'running'
+  state = 'suspended'
   openedAt = Date.now() + OPENING
+  /** Safari does so only during a tap. */
+  resume = () => isTap && (this.state = 'running')
   close = () => (this.state = 'closed')
   get currentTime() {
     return Math.max(0, Date.now() - this.openedAt) / 1000
@@ -41,7 +44,7 @@ beforeEach(() => {
   vi.stubGlobal('AudioContext', BusyContext)
   vi.stubGlobal('OscillatorNode', BusyOscillator)
   vi.spyOn(HTMLMediaElement.prototype, 'play').mockImplementation(async function (this: HTMLAudioElement) {
-    heard.push({ what: 'question', at: Date.now() })
+    heard.push({ what: this.src.includes('standardAudio') ? 'tone' : 'question', at: Date.now() })
     this.dispatchEvent(new Event('playing'))
   })
   vi.stubGlobal('Audio', function (url: string) {
@@ -57,10 +60,14 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-function countIn() {
+function countIn(standardAudio = '0') {
   const player = effectScope().run(useListeningPlayer)!
   const refund = vi.fn()
-  const play = () => player.play(question('A', { beat: '3/4', bpm: 120 }), '/a.mp3', true, refund)
+  function play() {
+    isTap = true
+    player.play(question('A', { beat: '3/4', bpm: 120, standardAudio }), '/a.mp3', true, refund)
+    isTap = false
+  }
   play()
   return { player, refund, play }
 }
@@ -75,6 +82,14 @@ it('a busy phone sounds every tick of the count-in, and the question one bar aft
     'tick 1000',
     'question 1500',
   ])
+})
+
+it('counts in aloud also after a reference tone, long after the tap', () => {
+  countIn('1')
+  vi.advanceTimersByTime(8000)
+  audio.dispatchEvent(new Event('ended'))
+  vi.advanceTimersByTime(3000)
+  expect(heard.map(({ what }) => what)).toEqual(['tone', 'tick', 'tick', 'tick', 'question'])
 })
 
 it.each([

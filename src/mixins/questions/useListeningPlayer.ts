@@ -31,8 +31,7 @@ export function useListeningPlayer() {
   }
 
   function countIn({ ticks, interval }: { ticks: number; interval: number }, then: () => void) {
-    tones = openTones()
-    const secondsLeft = tones.playTicks(2093, ticks, interval / 1000)
+    const secondsLeft = tones!.playTicks(2093, ticks, interval / 1000)
     isCounting.value = true
 
     function awaitEnd(delay: number) {
@@ -62,6 +61,7 @@ export function useListeningPlayer() {
   function play(question: QuestionRecord, url: string, countsIn: boolean, onNotPlayed: () => void) {
     pendingRefund = onNotPlayed
     const bar = countsIn ? barOfTicks(question) : undefined
+    if (bar) tones = openTones()
     function begin() {
       player.prepare(url, { onPlay: () => (pendingRefund = () => {}), onError: fail })
       if (bar) countIn(bar, player.resume)
