@@ -1,6 +1,6 @@
 import { withLocalPath } from './localFiles'
 import { native } from './native'
-import { isOwnedBy, ownedName, sliceStore } from './sliceStore'
+import { isOwnedBy, ownedName, sliceStore, type WriteOutcome } from './sliceStore'
 
 /** The browser reads a file for the album some time after it was handed over, and never says when. */
 const ALBUM_COPY_TIME = 10 * 60_000
@@ -53,8 +53,7 @@ export interface RecordingFile {
   name: string
   note: Readonly<RecordingNote>
   updateNote: (changes: Partial<RecordingNote>) => Promise<unknown>
-  /** Resolves to whether the slice is on disk, and not only in memory. */
-  append: (slice: Blob) => Promise<boolean>
+  append: (slice: Blob) => Promise<WriteOutcome>
   /** The whole video, backed by the disk. */
   read: () => Promise<Blob>
   /** Resolves to whether the album has it. It gets one copy, and another one only `again`. */
@@ -179,7 +178,7 @@ function openFile(id: string, count: number, note: RecordingNote, close: () => v
       (albumCopy = albumCopy.then(() => (note.isInAlbum && !again) || copyToAlbum().catch(() => false))),
     async delete() {
       await Promise.all([written, albumCopy])
-      if (!(await markAsDeleted())) {
+      if ((await markAsDeleted()) !== 'onDisk') {
         // On a full disk the note makes room.
         await sliceStore.remove(`${id}~${NOTE}`)
         await markAsDeleted()

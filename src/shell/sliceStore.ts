@@ -1,4 +1,4 @@
-import { createStore, del, get, keys, set } from 'idb-keyval'
+import { createStore, del, get, keys, promisifyRequest } from 'idb-keyval'
 
 interface Store {
   names: () => Promise<string[]>
@@ -46,7 +46,11 @@ const table = createStore('tolvar-recordings', 'slices')
 const database: Store = {
   names: async () => keys<string>(table),
   read: async (name) => get<Blob>(name, table),
-  write: async (name, content) => set(name, content, table),
+  // Only the request knows why it failed, and only the transaction when the content is on disk.
+  write: (name, content) =>
+    table('readwrite', (slices) =>
+      Promise.all([slices.put(content, name), slices.transaction].map((each) => promisifyRequest(each))),
+    ),
   remove: async (name) => del(name, table),
 }
 
@@ -59,7 +63,11 @@ const memory: Store = {
   remove: async (name) => held.delete(name),
 }
 
-const stores = [fileSystem, database, memory]
+const disks = [fileSystem, database]
+const stores = [...disks, memory]
+
+/** What is not on disk is kept in memory. A private window refuses to write anything. */
+export type WriteOutcome = 'onDisk' | 'diskFull' | 'refused'
 
 /** Small files in the origin's private file system, else in IndexedDB, else in memory: a write never fails. */
 export const sliceStore = {
@@ -76,13 +84,18 @@ export const sliceStore = {
     }
   },
 
-  /** Resolves to whether the content is on disk. */
-  async write(name: string, content: Blob) {
-    for (const store of stores) {
-      const [{ status }] = await Promise.allSettled([store.write(name, content)])
-      if (status === 'fulfilled') return store !== memory
+  async write(name: string, content: Blob): Promise<WriteOutcome> {
+    let outcome: WriteOutcome = 'refused'
+    for (const disk of disks) {
+      try {
+        await disk.write(name, content)
+        return 'onDisk'
+      } catch (error) {
+        if ((error as Error | null)?.name === 'QuotaExceededError') outcome = 'diskFull'
+      }
     }
-    return false
+    await memory.write(name, content)
+    return outcome
   },
 
   remove: (name: string) => Promise.allSettled(stores.map((store) => store.remove(name))),

@@ -25,7 +25,8 @@ export const removeMedia = (message: ChatMessage) =>
 async function readMedia(message: ChatMessage, field: Field) {
   const formerName = `chat_${message.tempMessageId}_${field}`
   const former = await sliceStore.read(formerName)
-  if (former && (await sliceStore.write(nameOf(message, field), former))) await sliceStore.remove(formerName)
+  if (former && (await sliceStore.write(nameOf(message, field), former)) === 'onDisk')
+    await sliceStore.remove(formerName)
   return former ?? sliceStore.read(nameOf(message, field))
 }
 

@@ -9,6 +9,7 @@ const device = vi.hoisted(() => ({
   length: 0,
   refuses: false,
   delivers: true,
+  diskError: '',
   lose: () => undefined as void,
 }))
 
@@ -31,6 +32,9 @@ vi.mock('@/shell/camera', () => ({
     return { stream: {}, extension: () => 'mp4', close: vi.fn(), capture }
   },
 }))
+
+const storage = { getDirectory: () => Promise.reject(new DOMException('', device.diskError)) }
+Object.defineProperty(navigator, 'storage', { value: storage })
 
 let scope: EffectScope
 let recorder: ReturnType<typeof useRecorder<string>>
@@ -90,6 +94,16 @@ test.each([
   recorder.stop()
   await expectState('idle')
   expect(feedback.toast?.text).toBe(text)
+})
+
+test.each([
+  ['QuotaExceededError', '存储空间不足'],
+  ['UnknownError', '无痕窗口'],
+])('a recording that the disk refuses with %s goes on, and names the reason', async (name, reason) => {
+  device.diskError = name
+  recorder.start('张三', { name: '张三' })
+  await eventually(() => expect(feedback.toast?.text).toContain(reason))
+  expect(recorder.state).toBe('recording')
 })
 
 test('nothing is recorded after the screen has closed during the prompt', async () => {

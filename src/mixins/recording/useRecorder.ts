@@ -13,6 +13,11 @@ import { useCamera } from './useCamera'
 
 const CLOCK_STEP = 200
 
+const storageWarnings = {
+  diskFull: '存储空间不足，视频上传前请勿关闭页面',
+  refused: '浏览器无法保存视频（可能是无痕窗口），上传前请勿关闭页面',
+}
+
 /** A finished recording, with what it was tied to when it started. */
 export interface Take<Subject> {
   subject: Subject
@@ -86,9 +91,9 @@ export function useRecorder<Subject>({ profile, isAlbumOnly, onStart, onStop }: 
     let written: Promise<unknown> | undefined
     capture = camera.value!.capture((slice) => {
       slices += 1
-      written = file.append(slice).then((isWritten) => {
-        if (isOnDisk && !isWritten) showToast('存储空间不足，视频上传前请勿关闭页面', { duration: 5000 })
-        isOnDisk &&= isWritten
+      written = file.append(slice).then((outcome) => {
+        if (isOnDisk && outcome !== 'onDisk') showToast(storageWarnings[outcome], { duration: 5000 })
+        isOnDisk &&= outcome === 'onDisk'
       })
     })
     state.value = 'recording'
