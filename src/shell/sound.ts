@@ -23,11 +23,15 @@ export interface Sound {
 /** Music, a countdown and two effects may have to begin at once. */
 const READY_ELEMENTS = 4
 
-/** Safari plays without a tap only what was made during one: such elements serve one sound after another. */
+/** Safari plays without a tap only what was loaded during one: such elements serve one sound after another. */
 const readyElements: HTMLAudioElement[] = []
 
 function prepareElements() {
-  while (readyElements.length < READY_ELEMENTS) readyElements.push(new Audio())
+  while (readyElements.length < READY_ELEMENTS) {
+    const element = new Audio()
+    element.load()
+    readyElements.push(element)
+  }
 }
 window.addEventListener('click', prepareElements, { capture: true })
 
