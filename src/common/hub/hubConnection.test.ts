@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
-import { emitAppEvent } from '@/shell/appEvents'
-import { onLineBack } from '@/shell/lineBack'
+import { emitAppEvent, onAppEvent } from '@/shell/appEvents'
 import { createHubConnection, getAllConnectionStatus } from './hubConnection'
 import { openHub } from './signalR'
 
@@ -64,6 +63,7 @@ async function connect() {
 }
 
 it('reconnects after every close, with a backoff that resets once the hub responds', async () => {
+  vi.spyOn(Math, 'random').mockReturnValue(0.5)
   const connection = await connect()
   for (const delay of [3, 6, 12, 12]) {
     const former = last()
@@ -87,9 +87,21 @@ it('reconnects after every close, with a backoff that resets once the hub respon
   expect(FakeSocket.instances).toHaveLength(count + 1)
 })
 
+it('phones that lose the server together return one after the other', async () => {
+  const phones = await Promise.all(Array.from({ length: 100 }, connect))
+  for (const { onclose } of [...FakeSocket.instances]) onclose?.({ code: 1006, reason: '' })
+  const returned = []
+  for (let before = 100; before < 200; before = FakeSocket.instances.length) {
+    await seconds(0.5)
+    returned.push(FakeSocket.instances.length - before)
+  }
+  expect(Math.max(...returned)).toBeLessThan(50)
+  phones.forEach((phone) => phone.close())
+})
+
 it('says that the line is back, for whatever has failed meanwhile', async () => {
   const goOn = vi.fn()
-  onTestFinished(onLineBack(goOn))
+  onTestFinished(onAppEvent('reconnected', goOn))
   const connection = await connect()
   last().onclose?.({ code: 1006, reason: '' })
   await seconds(3)

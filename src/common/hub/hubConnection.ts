@@ -10,7 +10,7 @@ export interface HubConnectionOptions {
   address: () => string | Promise<string>
   /** Fields that every record carries. */
   extraFields?: object
-  /** Reconnect delays in ms; the last one repeats. */
+  /** Average reconnect delays in ms; the last one repeats. */
   delays: number[]
   /** Keep-alive invocation, which also detects a dead connection. */
   heartbeat: { every: number; call: [method: string, ...args: unknown[]] }
@@ -69,7 +69,9 @@ export function createHubConnection(options: HubConnectionOptions) {
     if (isClosed) return
     const wasOpen = isOpen.value
     isOpen.value = false
-    retryTimer = setTimeout(open, delays[Math.min(failures, delays.length - 1)])
+    // Phones that lose the server together must not all return at one moment.
+    const spread = 0.5 + Math.random()
+    retryTimer = setTimeout(open, delays[Math.min(failures, delays.length - 1)]! * spread)
     failures += 1
     onLost?.(code, wasOpen)
   }
