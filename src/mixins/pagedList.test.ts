@@ -1,8 +1,16 @@
 import { expect, test, vi } from 'vitest'
+import { effectScope, nextTick, ref } from 'vue'
+import { emitAppEvent } from '@/shell/appEvents'
 import { usePagedList } from './pagedList'
 
+const isShown = ref(true)
+vi.mock('@/shell/page', () => ({ usePage: () => ({ isShown }) }))
+
+const page = effectScope()
+const openList: typeof usePagedList = (options) => page.run(() => usePagedList(options))!
+
 async function loadedList() {
-  const list = usePagedList({
+  const list = openList({
     load: async (page) => ({
       items: [2 * page - 1, 2 * page].map((id) => ({ id, likes: 0 })),
       isLast: page === 2,
@@ -34,28 +42,39 @@ test('remove drops one item and lowers the total; an unknown key changes nothing
   expect(total.value).toBe(3)
 })
 
-test('a page that failed comes by itself once the line is back', async () => {
+test('a page that failed comes by itself once the line is back, on a covered page at the return', async () => {
   let isDown = false
-  const { items, state, loadMore, reload } = usePagedList({
-    async load(page, size) {
-      if (isDown) throw new Error()
-      return Array.from({ length: size }, (_, place) => page * size + place)
-    },
-    keyOf: (id) => id,
+  const load = vi.fn(async (page: number, size: number) => {
+    if (isDown) throw new Error()
+    return Array.from({ length: size }, (_, place) => page * size + place)
   })
+  const { items, state, loadMore, reload } = openList({ load, keyOf: (id) => id })
+
+  async function failAndComeBack() {
+    isDown = true
+    await loadMore()
+    expect(state.value).toBe('failed')
+    isDown = false
+    load.mockClear()
+    emitAppEvent('reconnected')
+    window.dispatchEvent(new Event('online'))
+    await nextTick()
+  }
   await reload()
-  isDown = true
-  await loadMore()
-  expect([state.value, items.value.length]).toEqual(['failed', 10])
-  isDown = false
-  window.dispatchEvent(new Event('online'))
-  await vi.waitFor(() => expect(items.value).toHaveLength(20))
+  await failAndComeBack()
+  expect([load.mock.calls.length, items.value.length]).toEqual([1, 20])
+
+  isShown.value = false
+  await failAndComeBack()
+  expect(load).not.toHaveBeenCalled()
+  isShown.value = true
+  await vi.waitFor(() => expect(items.value).toHaveLength(30))
 })
 
 test('a refresh keeps the length of the list, also when it fails at first or is asked for twice', async () => {
   let server = Array.from({ length: 35 }, (_, id) => id)
   let isDown = false
-  const { items, state, isFinished, loadMore, reload, refresh } = usePagedList({
+  const { items, state, isFinished, loadMore, reload, refresh } = openList({
     load: async (page, size) => {
       if (isDown) throw new Error()
       return server.slice((page - 1) * size, page * size)

@@ -1,6 +1,5 @@
-import { tryOnScopeDispose } from '@vueuse/core'
 import { computed, ref, shallowRef } from 'vue'
-import { onLineBack } from '@/shell/lineBack'
+import { useLineBack } from '@/shell/lineBack'
 
 /** One page of a list, for endpoints that report the total or the last page. */
 export interface PageResult<Item> {
@@ -62,7 +61,7 @@ export function usePagedList<Item>({ load, keyOf, size = 10 }: PagedList<Item>) 
     if (!isLoading && !isFinished.value) await loadNext()
   }
 
-  tryOnScopeDispose(onLineBack(() => state.value === 'failed' && loadMore()))
+  useLineBack(() => state.value === 'failed' && loadMore())
 
   function startAnew(last: number) {
     query += 1

@@ -1,6 +1,6 @@
-import { computed, onMounted, onScopeDispose, ref, watch, type Ref } from 'vue'
+import { computed, onMounted, ref, watch, type Ref } from 'vue'
 import { useTimers } from '@/mixins/timers'
-import { onLineBack } from '@/shell/lineBack'
+import { useLineBack } from '@/shell/lineBack'
 import { usePage } from '@/shell/page'
 import { MediaErrorCode } from '@/shell/videoSource'
 import { useVerifiedSeek, type Seekable } from './useVerifiedSeek'
@@ -51,7 +51,7 @@ export function usePlayback(player: Readonly<Ref<Player | null>>, isCurrent: () 
   }
   onMounted(followActivity)
   watch(isActive, followActivity)
-  onScopeDispose(onLineBack(() => isDisconnected.value && isActive.value && !isPausedByViewer && play()))
+  useLineBack(() => isDisconnected.value && isActive.value && !isPausedByViewer && play())
 
   const playerListeners = {
     durationchange: (seconds: number) => seconds > 0 && (duration.value = seconds),

@@ -1,8 +1,8 @@
 import { whenever } from '@vueuse/core'
-import { computed, onScopeDispose, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { isVideoPost } from '@/common/posts/post'
 import { showModal, showToast } from '@/shell/feedback'
-import { onLineBack } from '@/shell/lineBack'
+import { useLineBack } from '@/shell/lineBack'
 import { usePage } from '@/shell/page'
 import { goBack } from '@/shell/pageStack'
 import { usePostStore } from '@/store/modules/posts'
@@ -95,7 +95,7 @@ export function useVideoFeed() {
     }
   }
   if (firstId) void start()
-  onScopeDispose(onLineBack(() => (hasFailed.value ? start() : firstId && loadAhead())))
+  useLineBack(() => (hasFailed.value ? start() : firstId && loadAhead()))
 
   const isLoadingMore = computed(() => loading.value !== undefined)
   return { slides, index, current, isAtEnd, hasMore, hasFailed, isLoadingMore, lastStep, loadMoreVideos, move, start }
