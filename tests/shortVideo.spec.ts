@@ -125,6 +125,24 @@ test('a video whose line breaks plays what it has, says so, and goes on where it
   expect(await position()).toBeGreaterThanOrEqual(stoodAt)
 })
 
+test('no other video takes the place of a first one that is slow to come on a shaky line', async ({
+  page,
+  backend,
+}) => {
+  let arrive = () => {}
+  const slowLine = new Promise<void>((resolve) => (arrive = resolve))
+  await page.route('**/Publish/ListPublish', (route) => slowLine.then(() => route.continue()), { times: 1 })
+  const asked = page.waitForRequest('**/Publish/ListPublish')
+  await openAs(page, backend, student, firstVideo)
+  await asked
+  await page.evaluate(() => window.dispatchEvent(new Event('online')))
+  // Long enough for the other ones.
+  await page.waitForTimeout(1000)
+  await expect(page.locator('video')).toHaveCount(0)
+  arrive()
+  await expectPlaying(page, '欢乐颂')
+})
+
 test('a first video that could not be fetched is asked for again', async ({ page, backend }) => {
   await page.route('**/Publish/ListPublish', (route) => route.abort())
   await openAs(page, backend, student, firstVideo)

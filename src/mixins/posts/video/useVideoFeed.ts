@@ -95,7 +95,7 @@ export function useVideoFeed() {
     }
   }
   if (firstId) void start()
-  useLineBack(() => (hasFailed.value ? start() : firstId && loadAhead()))
+  useLineBack(() => (hasFailed.value ? start() : current.value && loadAhead()))
 
   const isLoadingMore = computed(() => loading.value !== undefined)
   return { slides, index, current, isAtEnd, hasMore, hasFailed, isLoadingMore, lastStep, loadMoreVideos, move, start }
