@@ -4,6 +4,7 @@ import type { HubConnection } from '@/common/hub/hubConnection'
 import { HubInvocationError } from '@/common/hub/signalR'
 import { bringToForeground } from '@/shell/launch'
 import { getStorage, setStorage } from '@/shell/storage'
+import { forgetUser } from '@/utils/session'
 import { openChatStore } from './chatStore'
 import { getMigrationStats } from './legacyChats'
 import type { ChatMessage } from './messages'
@@ -119,6 +120,14 @@ it('archives a long history once, saves only changes afterwards, and loads all o
   reopened.clear('9')
   reopened.close()
   expect(Object.keys(openChatStore('1').conversations.value)).toEqual(['8'])
+})
+
+it('keeps through a sign-out what an older release stored as unsent among the rest', () => {
+  const unsent = { ...message('1', '9', 'temp_1'), tempMessageId: 'temp_1', status: 'pending' }
+  setStorage('chat_messages_1', { 9: [message('9', '1', 'a'), unsent] })
+  openChatStore('1').close()
+  forgetUser('1')
+  expect(openChatStore('1').conversations.value).toEqual({ 9: [unsent] })
 })
 
 it('shows an upload that the last run left unfinished as failed', () => {

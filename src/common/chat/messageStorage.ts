@@ -76,7 +76,8 @@ export function openMessageStorage(userCode: string, countMessages: () => number
       }
       archiveKeys().flatMap(read).forEach(merge)
       for (const key of [recentKey, unsentKey].flatMap(read).map(merge)) recent.add(messages.get(key)!)
-      if (recent.size > MAX_RECENT) schedule()
+      // Older releases kept everything under the recent key.
+      if (recent.size) schedule()
       progress = progressWith([...messages.values()])
       return toConversations(messages.values())
     },
