@@ -1,4 +1,3 @@
-import { forgetFormerUserOnSwitch } from '@/common/account/formerUser'
 import { discardChat, endChat, startChat } from '@/common/chat/chatManager'
 import { autoProcessIfNeeded } from '@/common/member/handleIosPay'
 import { initJPush, setUserAlias } from '@/common/notices/jpush'
@@ -12,7 +11,6 @@ import { useWebSocketStore } from '@/store/modules/webSocket'
 import { followSession } from '@/utils/session'
 
 initJPush()
-forgetFormerUserOnSwitch()
 
 followSession({ ended: dismissDialogs })
 

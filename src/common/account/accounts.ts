@@ -1,6 +1,8 @@
 import { getUserSocialInfo } from '@/interface/account/identity'
+import { getStorage } from '@/shell/storage'
 import type { ResponseEnvelope } from '@/utils/request'
 import { beginSession, confirmSession, currentUser, hasSession, setCurrentUser, type LoginData } from '@/utils/session'
+import { handOverPhone } from './formerUser'
 import { addAccount, type AccountResult } from './savedAccounts'
 
 let isProfileDue = false
@@ -43,7 +45,9 @@ export function completeSignIn(
 ) {
   if (!data?.schoolList?.length) throw new Error(`${action}失败：未找到关联学校`)
   if (!token) throw new Error(`${action}失败，请重试`)
+  const former = getStorage<string>('loginIput')
   const schools = beginSession(data, token)
+  handOverPhone(former, data.userCode)
   addAccount(data.userCode, data.nickName, data.phoneNumber, token)
   validateLoginStatus()
   return schools

@@ -1,17 +1,20 @@
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { currentPlate } from '@/interface/questions/currentPlate'
 import { getStorage, setStorage, storageKeys } from '@/shell/storage'
 import { useUserStore } from '@/store/modules/user'
-import { beginSession, clearAllUserData, loginOutStorage } from '@/utils/session'
-import { forgetFormerUserOnSwitch } from './formerUser'
-import { addAccount, removeSavedAccount } from './savedAccounts'
+import { clearAllUserData, loginOutStorage } from '@/utils/session'
+import type { SchoolInfo } from '@contract/school'
+import { completeSignIn } from './accounts'
+import { removeSavedAccount } from './savedAccounts'
 
-const signIn = (userCode: string) => beginSession({ userCode, schoolList: [] }, `token-${userCode}`)
+vi.mock('@/interface/account/identity', () => ({ getUserSocialInfo: async () => undefined }))
+
+const signIn = (userCode: string) =>
+  completeSignIn({ code: 200, data: { userCode, schoolList: [{} as SchoolInfo] }, token: `token-${userCode}` }, '登录')
 
 const personal = ['realName', 'MyCertificateInfo', 'searchHistory', 'USER_PROFILE_CACHE_2', 'whatTheNextPageStores']
 const kept = ['chat_messages_1', 'image-reader-1', 'waitingAnswers', 'blockedUsers', 'accountList', 'myVolume']
 
-const stopWatching = forgetFormerUserOnSwitch()
 afterEach(() => {
   loginOutStorage()
   localStorage.clear()
@@ -23,7 +26,6 @@ test('the chosen subject comes back with its account, and no other account gets 
   const training = { bigCategoryID: '1', sectionID: '2' }
   const signInAs = (userCode: string) => {
     signIn(userCode)
-    addAccount(userCode)
     return currentPlate()
   }
   const standard = signInAs('1')
@@ -45,7 +47,6 @@ test('the next user of a phone finds nothing of the former one but what names it
   signIn('2')
   expect(storageKeys().filter((key) => personal.includes(key))).toEqual([])
   expect(storageKeys()).toEqual(expect.arrayContaining([...kept, 'Authorization', 'userInfo']))
-  stopWatching()
 })
 
 test('chats stay or go as a whole: with their user’s sign-out or saved account, but for what was never sent', () => {

@@ -1,5 +1,4 @@
-import { watch } from 'vue'
-import { removeStorage, storageKeys, storedValue } from '@/shell/storage'
+import { removeStorage, storageKeys } from '@/shell/storage'
 import { survivesSignOut } from '@/utils/session'
 import { bringChoicesBack, putChoicesAside } from './savedAccounts'
 
@@ -25,13 +24,10 @@ const isShared = (key: string) => SHARED_KEYS.includes(key) || key.startsWith('c
  * Unlike a sign-out, a switch of accounts keeps the storage: the next user must not find traces of the former one, whose
  * choices come back with the account.
  */
-export const forgetFormerUserOnSwitch = () =>
-  watch(
-    storedValue<string>('loginIput'),
-    (own, former) => {
-      if (own && former) putChoicesAside(former)
-      if (former) storageKeys().forEach((key) => isShared(key) || removeStorage(key))
-      if (own) bringChoicesBack(own)
-    },
-    { flush: 'sync' },
-  )
+export function handOverPhone(former: string | undefined, next: string) {
+  if (former && former !== next) {
+    putChoicesAside(former)
+    storageKeys().forEach((key) => isShared(key) || removeStorage(key))
+  }
+  bringChoicesBack(next)
+}
