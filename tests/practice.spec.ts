@@ -91,6 +91,7 @@ test('a failed upload loses no answers: the score shows and a retry submits them
 test('answers are uploaded after sign-in when the session expires mid-practice', async ({ page, backend }) => {
   // The request for the fourth question is to be the first that is refused.
   await page.route('**/queryAllMsgCount*', () => undefined)
+  await page.routeWebSocket(/chatHub/, () => undefined)
   await openAs(page, backend, '100101', ordered)
   await option(page, 'A').click()
   await expect(top(page).getByText(/^2\./)).toBeVisible()
