@@ -182,7 +182,7 @@ test('a page that lets go of its recordings late leaves them to the one that is 
   const next = await context.newPage()
   await next.goto('/')
   await next.waitForFunction(async () => (await navigator.locks.query()).pending!.length > 0)
-  await next.waitForTimeout(4000)
+  await next.waitForTimeout(21_000)
   await page.close()
   await expect(next.getByText('有1段录制尚未上传')).toBeVisible()
 })

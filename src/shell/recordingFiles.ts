@@ -64,30 +64,29 @@ export interface RecordingFile {
   close: () => void
 }
 
-/** A page that is left lets go of its files only after the next one has begun. */
-const LATEST_RELEASE = 20_000
-
 const lockName = (id: string) => `recording ${id}`
+
+/** By this page, and not by another one. */
+const openHere = new Set<string>()
 
 /** Resolves to how to unlock, or to nothing if the file is open already. A crash unlocks it too. */
 const lock = (id: string) =>
   new Promise<(() => void) | undefined>((resolve) => {
     const goOnWithout = () => resolve(() => undefined)
     if (!navigator.locks) return goOnWithout()
+    async function holdOpen() {
+      openHere.add(id)
+      await new Promise<void>((unlock) => resolve(unlock))
+      openHere.delete(id)
+    }
     navigator.locks
-      .request(lockName(id), { ifAvailable: true }, (isFree) =>
-        isFree ? new Promise<void>((unlock) => resolve(unlock)) : resolve(undefined),
-      )
+      .request(lockName(id), { ifAvailable: true }, (isFree) => (isFree ? holdOpen() : resolve(undefined)))
       .catch(goOnWithout)
   })
 
-/** Resolves as soon as one of these files is no longer open, and rejects if that takes too long. */
+/** Resolves as soon as another page lets go of one of these files, which may be hours later. */
 const firstRelease = (ids: string[]) =>
-  Promise.any(
-    ids.map((id) =>
-      navigator.locks.request(lockName(id), { signal: AbortSignal.timeout(LATEST_RELEASE) }, () => undefined),
-    ),
-  )
+  Promise.any(ids.map((id) => navigator.locks.request(lockName(id), () => undefined)))
 
 /** The number of slices of each recording on disk. */
 async function sliceCounts() {
@@ -217,7 +216,7 @@ async function openOrErase(owner: string, id: string, count: number, unlock: () 
 
 /**
  * Opens the recordings of `owner` that nobody has open, and erases everybody's deleted ones on the way. `onRelease` is
- * called if one of the others is let go of soon after.
+ * called once another page lets go of one of the others.
  */
 export async function openAbandonedFiles(owner: string, onRelease?: () => void) {
   const unlocks = new Map<string, () => void>()
@@ -227,7 +226,8 @@ export async function openAbandonedFiles(owner: string, onRelease?: () => void) 
   }
   const ids = [...(await sliceCounts()).keys()]
   await Promise.all(ids.map(lockIfFree))
-  firstRelease(ids.filter((id) => !unlocks.has(id) && isOwnedBy(owner, id))).then(onRelease, () => undefined)
+  const isOpenElsewhere = (id: string) => !unlocks.has(id) && !openHere.has(id)
+  firstRelease(ids.filter((id) => isOpenElsewhere(id) && isOwnedBy(owner, id))).then(onRelease, () => undefined)
   if (!unlocks.size) return []
   // Counted under the locks: another tab may have written or erased slices until now.
   const counts = await sliceCounts()
