@@ -103,6 +103,10 @@ test('of two recordings the examinee picks the one that is handed in, and the ot
   backend,
 }) => {
   await perform(page, backend)
+  await closeAndOpen(page, at('examRecording', `?examId=${EXAM}`))
+  await expect(button(page, '重新录制')).toBeVisible()
+  await page.waitForTimeout(1000)
+  expect(await page.getByText('有1段录制尚未上传').isVisible()).toBe(false)
   await button(page, '重新录制').click()
   await record(page)
   await closeAndOpen(page, '/#/pages/study/study')

@@ -59,6 +59,7 @@ export function useHandIn(examId: string) {
   function startAnew() {
     holdHandIns(examId)
     isRecordingAgain.value = true
+    unsentList.isAnnounced = false
   }
 
   /** The former video is held until another one is handed in: a new recording may be refused. */
