@@ -1,4 +1,4 @@
-import { showModal } from '@/shell/feedback'
+import { hideLoading, showLoading, showModal } from '@/shell/feedback'
 import { openAfter } from '@/shell/pageStack'
 import { hasSession } from '@/utils/session'
 import { recoverRecordings } from './recovery'
@@ -28,7 +28,8 @@ let isAsking = false
 export async function confirmSignOut() {
   if (isAsking) return false
   isAsking = true
-  const isLeaving = await openAfter(recoverRecordings(), ask)
+  showLoading()
+  const isLeaving = await openAfter(recoverRecordings().finally(hideLoading), ask)
   isAsking = false
   return isLeaving === true
 }
