@@ -184,6 +184,8 @@ export const rooms = {
 
 /** The code for a video that can't be handed in any more, however often it is sent. */
 export const HAND_IN_CLOSED = 203
+/** The code for a recording that the server has not, or no more, since another phone has sent one as well. */
+export const NOT_UPLOADED = 204
 export const OTHER_HANDED_IN = '您已提交过考试视频，这段视频没有提交'
 
 /** The examinee's entry, and which recording is meant; older apps don't say. */

@@ -144,8 +144,8 @@ test('the judge sees the recording that was picked, though a newer one had reach
   expect(await input.computeDuration()).toBeGreaterThan(7)
 })
 
-/** Hands in a video that was recorded on another phone. An older app doesn't name its recording. */
-async function handInElsewhere(page: Page, backend: Backend, recordingID: string) {
+/** Another phone sends a video that it has recorded, and returns how it hands it in. */
+async function uploadElsewhere(page: Page, backend: Backend, recordingID: string) {
   const { token } = await startSession(backend, STUDENT)
   const { id, filePathMP4: saveFilePath } = await entryOf(page)
   const post = (url: string, params: Record<string, string | number>, multipart = {}) =>
@@ -154,8 +154,7 @@ async function handInElsewhere(page: Page, backend: Backend, recordingID: string
   const upload = { saveFilePath, totalChunks: 1, recordingID }
   await post('/PostSharDingTempFileHttp1', { ...upload, chunkIndex: 0 }, { file })
   await post('/MergeChunks1', upload)
-  await post(api('updateFileState'), { id, recordingID })
-  expect(await isHandedIn(page)).toBe(true)
+  return () => post(api('updateFileState'), { id, recordingID })
 }
 
 for (const [first, recordingID] of Object.entries({ phone: 'elsewhere', 'phone with an older app': '' }))
@@ -166,7 +165,10 @@ for (const [first, recordingID] of Object.entries({ phone: 'elsewhere', 'phone w
     await openExam(page, backend)
     await answerPrompts(page, { saveToAlbum: false })
     await record(page)
-    await handInElsewhere(page, backend, recordingID)
+    // An older app doesn't name its recording.
+    const handIn = await uploadElsewhere(page, backend, recordingID)
+    await handIn()
+    expect(await isHandedIn(page)).toBe(true)
     await button(page, '确认上传').click()
     await expect(page.getByText('您已提交过考试视频，这段视频没有提交')).toBeVisible()
     await closeAndOpen(page, at('examRecords'))
@@ -176,6 +178,24 @@ for (const [first, recordingID] of Object.entries({ phone: 'elsewhere', 'phone w
     await button(page, '我知道了').click()
     await expect(button(top(page), '继续上传')).toBeHidden()
   })
+
+test('a confirmed performance goes on by itself after another phone has sent one in its place', async ({
+  page,
+  backend,
+}) => {
+  await perform(page, backend)
+  await page.route(
+    /updateFileState/,
+    async (route) => {
+      await uploadElsewhere(page, backend, 'elsewhere')
+      await route.continue()
+    },
+    { times: 1 },
+  )
+  await button(page, '确认上传').click()
+  await expect.poll(() => isHandedIn(page)).toBe(true)
+  await expect(top(page)).toHaveAttribute('data-page', /examOver/)
+})
 
 test('a performance that comes too late is not sent, and the examinee learns where it is', async ({
   page,

@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
-import { HAND_IN_CLOSED, type Exam, type ExamEntry } from '@contract/exams'
+import { HAND_IN_CLOSED, NOT_UPLOADED, type Exam, type ExamEntry } from '@contract/exams'
 import { VIDEO_REPLACED } from '@contract/judgedVideo'
 import type { SystemMessage } from '@contract/notices'
 import { systemMessageTypes, typeOfMessage } from '@contract/notices/systemMessageTypes'
@@ -182,7 +182,7 @@ test('only the examinee hands in, once; the video goes after 30 days', async () 
   await ask('updateFileNumber', STUDENT, { examinationID: id, number: 9 })
   expect(await attempts()).toBe(3)
   expect((await upload(entry.filePathMP4, TEACHER)).code).not.toBe(200)
-  expect(await handIn(STUDENT)).toBe(202)
+  expect(await handIn(STUDENT)).toBe(NOT_UPLOADED)
 
   await upload(entry.filePathMP4, STUDENT)
   await ask('startRecording', STUDENT, { examinationID: id })
@@ -210,7 +210,7 @@ test('of the recordings that reach the server the one that is named is handed in
     return (await Promise.all(replies)).map(({ code }) => code)
   }
   for (const recording of ['older', 'newer']) await upload(entry.filePathMP4, STUDENT, recording)
-  expect(await codes('updateFileState', 'older')).toEqual([202])
+  expect(await codes('updateFileState', 'older')).toEqual([NOT_UPLOADED])
   await upload(entry.filePathMP4, STUDENT, 'older')
   expect(await codes('updateFileState', 'older', 'older', 'newer')).toEqual([200, 200, HAND_IN_CLOSED])
   expect(await codes('hasHandedIn', 'older', 'newer')).toEqual([200, HAND_IN_CLOSED])

@@ -6,7 +6,7 @@ import type { RecordingFile } from '@/shell/recordingFiles'
 import { errorText } from '@/utils/errorText'
 import { dataOf } from '@/utils/request'
 import type { TransferOptions } from '@/utils/transfers'
-import { HAND_IN_CLOSED, OTHER_HANDED_IN } from '@contract/exams'
+import { HAND_IN_CLOSED, NOT_UPLOADED, OTHER_HANDED_IN } from '@contract/exams'
 import {
   addUpload,
   holdUploads,
@@ -89,7 +89,7 @@ function createHandIn({ examId, entryId, saveFilePath, remainingAttempts }: Atte
   const handInMerged = (transfer: TransferOptions) =>
     handIn(transfer).then(
       () => true,
-      (error) => (error.code === 202 ? false : Promise.reject(error)),
+      (error) => (error.code === NOT_UPLOADED ? false : Promise.reject(error)),
     )
 
   return async (video: Blob, transfer: TransferOptions) => {

@@ -1,5 +1,5 @@
 import { eq } from 'drizzle-orm'
-import { HAND_IN_CLOSED, handIn, OTHER_HANDED_IN } from '@contract/exams'
+import { HAND_IN_CLOSED, handIn, NOT_UPLOADED, OTHER_HANDED_IN } from '@contract/exams'
 import { DAY, HOUR, localTime, MINUTE, now } from '../../../kernel/clock'
 import { db } from '../../../kernel/database'
 import { implement, ok, refuse } from '../../../kernel/endpoint'
@@ -75,8 +75,10 @@ export default implement(handIn, {
   'POST /artExaminationController/updateFileState': ({ fields, user }) => {
     const entry = requireOpenEntry(fields, user.userCode)
     if (entry.isHandedIn) return ok()
-    const { address, streamAddress = '', recordingID } = mergedFileOf(entry.uploadKey) ?? refuse('视频暂未上传', 202)
-    if (fields.recordingID && fields.recordingID !== recordingID) refuse('视频暂未上传', 202)
+    const merged = mergedFileOf(entry.uploadKey)
+    if (!merged || (fields.recordingID && fields.recordingID !== merged.recordingID))
+      return refuse('视频暂未上传', NOT_UPLOADED)
+    const { address, streamAddress = '' } = merged
     closeUploadKey(entry.uploadKey)
     updateEntry(entry, { isHandedIn: true, videoFile: address, videoStream: streamAddress })
     notifyEntries(entriesOf(entry.examId, JUDGE), 'examToScore')
