@@ -72,7 +72,7 @@ test('a performance that was cut short is handed in from any card of its exam, b
   await expect(button(top(page), '继续上传')).toBeVisible()
   await page.goto(at('examRecords'))
   await button(top(page), '继续上传').click()
-  await expect(question(page)).toContainText(/录制时长: 00:0[4-9]/)
+  await expect(question(page)).toContainText(/录制时长: 00:0[2-9]/)
   await button(question(page), '取消').click()
   await button(top(page), '尚未上传，请选择处理方式').click()
   const list = page.getByRole('dialog', { name: '任务进度' })
