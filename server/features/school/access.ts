@@ -1,8 +1,9 @@
-import { and, eq } from 'drizzle-orm'
+import { and, eq, getTableName, sql } from 'drizzle-orm'
+import type { SQLiteTable } from 'drizzle-orm/sqlite-core'
 import { db } from '../../kernel/database'
 import { refuse } from '../../kernel/endpoint'
 import { EXAM_DELETED } from '../exams/entries'
-import { isAdminRole, isStaffRole, roleIn, TEACHER_ROLE } from './members'
+import { isAdminRole, isStaffRole, roleIn, schoolsOf, TEACHER_ROLE } from './members'
 import { roomExaminees, roomTeachers, schoolTests, testRooms, type Duty } from './tables'
 
 type Right = 'admin' | Duty
@@ -21,10 +22,23 @@ export const findTest = (id: number) => db.select().from(schoolTests).where(eq(s
 
 export const findRoom = (id: number) => db.select().from(testRooms).where(eq(testRooms.id, id)).get()
 
+/** What to say of a missing row: ids are never reused, so one that was given out belonged to a deleted row. */
+function missingText(table: SQLiteTable, id: number, userCode: string, deleted: string, unknown: string) {
+  const lastId = db.get<{ seq: number }>(sql`select seq from sqlite_sequence where name = ${getTableName(table)}`)
+  const isStaff = schoolsOf(userCode).some((school) => isStaffRole(school.isSchoolAdmin))
+  return isStaff && id > 0 && id <= (lastId?.seq ?? 0) ? deleted : unknown
+}
+
+const NO_TEST = '考试不存在'
+const NO_ROOM = '考场不存在或无权查看'
+const NO_EXAMINEE = '考生不存在'
+/** Alone or with its test. */
+const ROOM_DELETED = '考场已被删除'
+
 /** To anybody outside its school's staff, a test does not exist. */
 export function testFor(testId: number, userCode: string, right?: 'admin') {
-  const test = findTest(testId) ?? refuse(EXAM_DELETED)
-  if (!isStaffRole(roleIn(test.schoolID, userCode))) refuse('考试不存在')
+  const test = findTest(testId) ?? refuse(missingText(schoolTests, testId, userCode, EXAM_DELETED, NO_TEST))
+  if (!isStaffRole(roleIn(test.schoolID, userCode))) refuse(NO_TEST)
   if (right) requireAdmin(test.schoolID, userCode)
   return test
 }
@@ -49,20 +63,22 @@ export function roomFor(roomId: number, userCode: string, right?: Right) {
     .innerJoin(schoolTests, eq(schoolTests.id, testRooms.testId))
     .where(eq(testRooms.id, roomId))
     .get()
-  if (!found) refuse(EXAM_DELETED)
+  if (!found) return refuse(missingText(testRooms, roomId, userCode, ROOM_DELETED, NO_ROOM))
   const rights = rightsIn(roomId, found.test.schoolID, userCode)
-  if (!rights.length) refuse('考场不存在或无权查看')
+  if (!rights.length) refuse(NO_ROOM)
   if (right && !rights.includes(right)) refuse(refusals[right])
   return { ...found, rights }
 }
 
 export type RoomAccess = ReturnType<typeof roomFor>
 
-export const noSuchExaminee = () => refuse('考生不存在')
+export const noSuchExaminee = () => refuse(NO_EXAMINEE)
 
 /** Examinees go only with their room. */
 export function examineeFor(id: number, userCode: string, right?: Right) {
-  const examinee = db.select().from(roomExaminees).where(eq(roomExaminees.id, id)).get() ?? refuse(EXAM_DELETED)
+  const examinee =
+    db.select().from(roomExaminees).where(eq(roomExaminees.id, id)).get() ??
+    refuse(missingText(roomExaminees, id, userCode, ROOM_DELETED, NO_EXAMINEE))
   return { ...roomFor(examinee.roomId, userCode, right), examinee }
 }
 

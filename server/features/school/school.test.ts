@@ -104,16 +104,25 @@ describe('tests and rooms', () => {
     expect(await remove()).toBe(200)
   })
 
-  test('whoever is still busy with a deleted test reads that it was deleted', async () => {
+  test.each([
+    ['a deleted test', 'delegetTest', '考试已被创建者删除'],
+    ['a deleted room of a test that goes on', 'delegetRoomTest', 0],
+  ])('whoever is still busy with %s reads what was deleted', async (_name, deletion, testReply) => {
     const [examinee] = await students(demoRooms.finished)
-    const testRoomID = demoRooms.finished
-    await server.post(`${OLD}/delegetTest`, PRINCIPAL, { testID: demoTests.finished })
-    const replies = await Promise.all([
-      server.post(`${OLD}/scoresSet`, SCHOOL_TEACHER, { testStudentID: examinee!.studentID, testRoomID, scores: 80 }),
-      server.post(`${OLD}/GetSchoolTestRoomStudentList`, SCHOOL_TEACHER, { testRoomID }),
-      server.post(`${NEW}/GetSchoolRoomList`, PRINCIPAL, { testID: demoTests.finished }),
-    ])
-    expect(new Set(replies.map(({ message }) => message))).toEqual(new Set(['考试已被创建者删除']))
+    const [testID, testRoomID] = [demoTests.finished, demoRooms.finished]
+    await server.post(`${OLD}/${deletion}`, PRINCIPAL, { testID, testRoomID })
+    const ask = async (userCode: string, skipped = 0) => {
+      const ids = { testStudentID: examinee!.studentID + skipped, testRoomID: testRoomID + skipped }
+      const replies = [
+        await server.post(`${OLD}/scoresSet`, userCode, { ...ids, scores: 80 }),
+        await server.post(`${OLD}/GetSchoolTestRoomStudentList`, userCode, ids),
+        await server.post(`${NEW}/GetSchoolRoomList`, userCode, { testID: testID + skipped }),
+      ]
+      return replies.map(({ message, data }) => (data ? data.length : message))
+    }
+    expect(await ask(SCHOOL_TEACHER)).toEqual(['考场已被删除', '考场已被删除', testReply])
+    const unknown = ['考生不存在', '考场不存在或无权查看', '考试不存在']
+    expect([await ask(SCHOOL_TEACHER, 1e6), await ask(STUDENT)]).toEqual([unknown, unknown])
   })
 
   test.each([
