@@ -108,7 +108,7 @@ test('a match that crosses 退出挑战 is never shown, and the next one is', as
   await opponent.send(1)
   await opponent.next(3)
   await press(page, '退出挑战')
-  await opponent.next(8)
+  await opponent.next(-3)
   await press(page, '开始挑战')
   await opponent.send(1)
   const { info } = await opponent.next(3)

@@ -131,18 +131,21 @@ async function reconnect() {
   await a.next(3)
 }
 
+/** Tells the hub that the phone shows the match, also from a new connection. */
+const show = async (player: GamePlayer, questionIds: unknown) => player.send(13, { info: { questionIds } })
+
 it.each<[string, (() => unknown)[]]>([
   ['her cancel crosses the match', [() => a.send(2)]],
   ['the match comes anew after a cut, and crosses her cancel', [reconnect, () => a.send(2)]],
-  ['her line breaks, and the cancel is lost', [() => a.close(), () => advance(6)]],
+  ['her line breaks, and the cancel is lost', [() => a.close(), () => advance(15)]],
   ['both cancel', [() => a.send(2), () => b.send(2)]],
 ])('costs nobody points for a match that one player never saw: %s', async (_name, steps) => {
   for (const player of [a, b]) await player.send(1)
-  await b.send(13)
+  await show(b, (await b.next(3)).info)
   await advance(2)
   await b.answer(0, true)
   for (const step of steps) await step()
-  expect((await b.next(8)).userCode).toBe(A)
+  await b.next(-3)
   await advance(60)
   expect([await battlesOf(A), await battlesOf(B)]).toEqual([[], []])
 
@@ -154,7 +157,7 @@ it.each<[string, (() => unknown)[]]>([
 
 it('still counts as lost for who has seen the opponent and then cancels or vanishes', async () => {
   for (const player of [a, b]) await player.send(1)
-  for (const player of [a, b]) await player.send(13)
+  for (const player of [a, b]) await show(player, (await player.next(3)).info)
   await a.send(2)
   a.close()
   await advance(8)
@@ -164,6 +167,28 @@ it('still counts as lost for who has seen the opponent and then cancels or vanis
   expect((await b.next(8)).userCode).toBe(A)
   await upload(B)
   expect([await battlesOf(A), await battlesOf(B)]).toMatchObject([[{ isWin: '-1' }], [{ isWin: '1' }]])
+})
+
+it.each<[string, (questionIds: unknown) => unknown]>([
+  ['whose phone says only with the first question that it shows the match', () => advance(12)],
+  [
+    'who was cut off at the announcement',
+    async (questionIds) => {
+      a.close()
+      await advance(13)
+      a = await join(A)
+      await show(a, questionIds)
+      await advance(3)
+    },
+  ],
+])('a match waits for a player on a slow line, %s', async (_name, wait) => {
+  for (const player of [a, b]) await player.send(1)
+  const { info } = await b.next(3)
+  await show(b, info)
+  await wait(info)
+  for (const player of [a, b]) await player.send(14)
+  for (const index of [0, 1]) await a.answer(index, true)
+  expect((await upload(A)).data).toMatchObject({ winInfo: { userCode: A, score: 5 } })
 })
 
 const uploadRobot = (robotUserCode: string, isWin = '1') =>

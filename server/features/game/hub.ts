@@ -44,9 +44,6 @@ const secondsSchema = v.fallback(decimal(0, QUESTION_SECONDS + 1), QUESTION_SECO
 const waiting = new Map<string, HubClient>()
 onReset(() => waiting.clear())
 
-/** The match that a connection was told of. */
-const announced = new WeakMap<HubClient, Match>()
-
 const send = (client: HubClient, message: GameMessage) => client.call('ReceiveMessage', message)
 
 const tell = (userCode: string, message: GameMessage) =>
@@ -81,18 +78,13 @@ const inMatch =
       handle(match, userCode, withoutSecrets(message))
     })
 
-function announce(client: HubClient, match: Match) {
-  announced.set(client, match)
-  send(client, match.announcementFor(client.user.userCode))
-}
-
 function requestMatch(client: HubClient, plate: string, questionIds: number[]) {
   closeRobotMatch(client.user.userCode)
   const other = waiting.get(plate)
   if (!other) return void waiting.set(plate, client)
   waiting.delete(plate)
   const match = startMatch(plate, [other.user.userCode, client.user.userCode], questionIds, tell)
-  for (const one of [other, client]) announce(one, match)
+  for (const one of [other, client]) send(one, match.announcementFor(one.user.userCode))
 }
 
 function readAnswer(player: string, message: Received) {
@@ -105,15 +97,6 @@ function readAnswer(player: string, message: Received) {
     seconds: parse(secondsSchema, record[timeField(player)]),
     details: parse(statisticsSchema, record),
   }
-}
-
-/** Where the match was announced, a phone asks once it shows it; after a reconnection it may not know of it. */
-function catchUp(client: HubClient, match: Match) {
-  const { userCode } = client.user
-  if (!match.isUnaware(userCode)) match.markPresent(userCode)
-  else if (announced.get(client) === match) match.markAware(userCode)
-  else announce(client, match)
-  match.catchUp(userCode)
 }
 
 const handlers: Partial<Record<number, Handler>> = {
@@ -132,10 +115,10 @@ const handlers: Partial<Record<number, Handler>> = {
   ),
   [MessageType.countdownEnd]: inMatch((match, player, message) => match.answer(readAnswer(player, message))),
   [MessageType.loseInfo]: inMatch((match, player) => match.isWinner(player) && match.tellLoser()),
-  [MessageType.opponentStatus](client) {
+  [MessageType.opponentStatus](client, { info }) {
     const { userCode } = client.user
     if (!matchOf(userCode)) return send(client, { type: MessageType.isFinish })
-    updateMatch(userCode, (match) => catchUp(client, match))
+    updateMatch(userCode, (match) => match.resume(userCode, Object(info).questionIds))
   },
   [MessageType.EarlyFinish]({ user: { userCode } }) {
     leaveRobotMatch(userCode)

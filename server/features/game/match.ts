@@ -21,10 +21,12 @@ const REVEAL_DELAY = 2 * SECOND
 /** A phone reports its own time-out; after this long the hub does it. */
 const QUESTION_TIMEOUT = (QUESTION_SECONDS + 6) * SECOND
 const ABSENCE_LIMIT = 30 * SECOND
-/** A phone says at once that it shows the match; without that, the match ends before the opponent's first question. */
-const NOTICE_LIMIT = 6 * SECOND
+/** The longest that a phone takes to say that it shows the match, on a slow line or after a cut; older ones say it late. */
+const NOTICE_LIMIT = 15 * SECOND
 /** The winner uploads the result and passes it to the loser; after this long the hub does both. */
 const UPLOAD_TIMEOUT = 8 * SECOND
+
+const voidMessage: GameMessage = { type: MessageType.isFinish }
 
 export type Tell = (userCode: string, message: GameMessage) => void
 
@@ -41,7 +43,7 @@ export function createMatch(plate: string, players: [string, string], questionId
   /** Who let the last question pass without even reporting a time-out. */
   const silent = new Set<string>()
   const readyMessages = new Map<string, GameMessage>()
-  let end: { at: number; winner?: string; leaver?: string } | undefined
+  let end: { at: number; winner?: string; leaver?: string; isVoid: boolean } | undefined
   let result: MatchResult | undefined
   let isLoserTold = false
 
@@ -71,9 +73,13 @@ export function createMatch(plate: string, players: [string, string], questionId
 
   /** Answers that came faster than any phone shows the questions win nothing. */
   function finish(leaver?: string) {
-    const isReal = !unaware.size && now() - startedAt >= shortestDuel(board.index) * SECOND
+    const isVoid = unaware.size > 0
+    const isReal = !isVoid && now() - startedAt >= shortestDuel(board.index) * SECOND
     const winner = isReal ? winnerOf(board.progress.slice(0, board.index), players, leaver) : undefined
-    end = { at: now(), leaver, winner }
+    end = { at: now(), leaver, winner, isVoid }
+    // Whoever has taken questions meanwhile would expect to win.
+    if (isVoid) for (const player of players) tell(player, voidMessage)
+    else if (leaver) tellOpponent(leaver, leaveMessage(leaver))
   }
 
   /** The player's own figure leaves out the line's delay, so it counts, unless the hub saw that it took longer. */
@@ -89,11 +95,7 @@ export function createMatch(plate: string, players: [string, string], questionId
     if (board.index === questionIds.length) finish()
   }
 
-  function leave(player: string) {
-    if (end) return
-    finish(player)
-    tellOpponent(player, leaveMessage(player))
-  }
+  const leave = (player: string) => void (end || finish(player))
 
   /** Counts the match the first time; undefined while it has no winner. */
   function count(uploadedTime?: string) {
@@ -122,9 +124,10 @@ export function createMatch(plate: string, players: [string, string], questionId
     if (!end && opponentReady) tellOpponent(opponent, opponentReady)
     if (board.index) tell(player, decisionFor(board, player))
     if (!end && hasAnswered(board, player)) tell(player, missMessage(player))
-    if (end?.leaver === opponent) tell(player, leaveMessage(opponent))
+    if (end?.isVoid) tell(player, voidMessage)
+    else if (end?.leaver === opponent) tell(player, leaveMessage(opponent))
     else if (end?.winner === opponent) tellLoser()
-    else if (end?.leaver === player) tell(player, { type: MessageType.isFinish })
+    else if (end?.leaver === player) tell(player, voidMessage)
   }
 
   function markAbsent(player: string) {
@@ -135,6 +138,14 @@ export function createMatch(plate: string, players: [string, string], questionId
     unaware.delete(player)
     absentSince.delete(player)
     silent.delete(player)
+  }
+
+  /** A phone names the questions of the match that it shows; after a reconnection it may not know of this one. */
+  function resume(player: string, shownQuestions: unknown) {
+    if (!unaware.has(player)) markPresent(player)
+    else if (shownQuestions === questionIds.join()) unaware.delete(player)
+    else if (!end) tell(player, announcementFor(player))
+    catchUp(player)
   }
 
   function forfeit(player: string) {
@@ -167,8 +178,6 @@ export function createMatch(plate: string, players: [string, string], questionId
     isOver: () => Boolean(end),
     isWinner: (player: string) => end?.winner === player,
     announcementFor,
-    isUnaware: (player: string) => !end && unaware.has(player),
-    markAware: (player: string) => void unaware.delete(player),
     /** Too late for whoever has seen the match: that is leaving. */
     cancel: (player: string) => void (unaware.has(player) && leave(player)),
     ready(player: string, message: GameMessage) {
@@ -179,7 +188,7 @@ export function createMatch(plate: string, players: [string, string], questionId
     leave,
     count,
     tellLoser,
-    catchUp,
+    resume,
     markAbsent,
     markPresent,
     checkDeadlines,

@@ -132,7 +132,7 @@ function playPeople(seed: number) {
       }
       if (message.type === 6 || message.type === 15) match.answer(answer, message)
       if (message.type === 8) match.leave(me)
-      if (message.type === 13) match.catchUp(me)
+      if (message.type === 13) match.resume(me, undefined)
       if (message.type === 14) match.ready(me, message)
       if (message.type === 16) match.tellLoser()
     }

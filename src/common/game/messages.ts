@@ -17,7 +17,9 @@ export const cancelMessage = () => message(MessageType.CancelMatch, { text: '退
 
 export const exitMessage = () => message(MessageType.EarlyFinish, { text: '中途退出pk' })
 
-export const catchUpMessage = () => message(MessageType.opponentStatus, { text: '获取对方进度' }, noDebug)
+/** Names the match that the phone shows; without one, the hub announces what the phone has missed. */
+export const catchUpMessage = (questionIds: string[]) =>
+  message(MessageType.opponentStatus, { text: '获取对方进度', questionIds: questionIds.join() }, noDebug)
 
 export const readyMessage = (code: string) =>
   message(MessageType.synchronizeTime, { text: `${code}准备完毕`, code }, noDebug)

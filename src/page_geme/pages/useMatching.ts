@@ -86,7 +86,7 @@ export function useMatching() {
     state.value = 'matched'
     stopCounting()
     // Tells the hub that the player sees the match: who leaves from now on may lose it.
-    if (!game.robotModel) game.call(catchUpMessage())
+    if (!game.robotModel) game.call(catchUpMessage(game.pkTopic))
     stopEntering = after(MATCH_OVERLAY_TIME, enterDuel)
   }
 

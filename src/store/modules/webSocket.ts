@@ -121,7 +121,7 @@ export const useWebSocketStore = defineStore('webSocket', () => {
       onOpen() {
         isHubLost.value = false
         if (departures.size) for (const message of [...departures]) void call(message)
-        else if (hasBeenOpen || pkTopic.value.length) void call(catchUpMessage())
+        else if (hasBeenOpen || pkTopic.value.length) void call(catchUpMessage(pkTopic.value))
         hasBeenOpen = true
       },
       onLost(code, wasOpen) {
