@@ -34,6 +34,7 @@ function fakeServer() {
   const server = {
     state: 'up' as 'up' | 'down' | 'losingReplies' | 'full' | 'withoutBook',
     bookmarks: [] as ServerBookmark[],
+    maxBookmarks: Infinity,
     pages: [] as number[],
   }
   async function answer<Result>(handle: () => Result) {
@@ -50,6 +51,7 @@ function fakeServer() {
     addBookmarkRemote: (fields, requestKey) =>
       answer(() => {
         const find = () => server.bookmarks.find((one) => one.requestKey === requestKey)
+        if (!find() && server.bookmarks.length >= server.maxBookmarks) throw new Refusal('full')
         if (!find()) server.bookmarks.push({ ...fields, requestKey, id: server.bookmarks.length + 1 } as ServerBookmark)
         return find()!
       }),
@@ -123,6 +125,17 @@ describe('waiting changes', () => {
     expect([await sync.flush(), await sync.flush()]).toEqual([false, true])
     expect(listed().map(({ pageIndex, refusal }) => [pageIndex, refusal])).toEqual([[4, undefined]])
     expect(server.bookmarks).toMatchObject([{ pageNumber: 5 }])
+  })
+
+  test('a bookmark that was deleted offline makes room for one that another book got before', async () => {
+    const { server, onRefused, sync } = fakeServer()
+    sync.enqueue('8', addition)
+    await sync.flush()
+    server.maxBookmarks = 1
+    sync.enqueue('7', addition)
+    sync.enqueue('8', { kind: 'removeBookmark', id: bookmarksOf(maps, '8')[0]!.id })
+    expect([await sync.flush(), onRefused.mock.calls]).toEqual([true, []])
+    expect(server.bookmarks).toMatchObject([{ bookId: '7' }])
   })
 
   test('with full storage a bookmark goes straight to the server and is listed', async () => {

@@ -94,24 +94,31 @@ export function createSync(maps: StoredMaps, api: ReaderApi, onRefused: (reason:
     }
   }
 
+  /** What waits, for all books. Removals come first: they make room for bookmarks that were added before. */
+  function waitingChanges() {
+    const all = Object.keys(maps.read('pending')).flatMap((bookId) =>
+      pendingOf(bookId).map((change) => ({ bookId, ...change })),
+    )
+    const makesRoom = (change: PendingChange) =>
+      change.kind === 'removeBookmark' && !all.some(({ key }) => key === change.id)
+    return [...all.filter(makesRoom), ...all.filter((change) => !makesRoom(change))]
+  }
+
   /** Yields why the server refused a bookmark, the first time that it does. */
-  async function flushBook(bookId: string) {
-    let newRefusal: string | undefined
-    for (const { key } of pendingOf(bookId)) {
-      const pending = pendingOf(bookId)
-      const change = pending.find((one) => one.key === key)
-      const awaitsAddition = change?.kind === 'removeBookmark' && pending.some((one) => one.key === change.id)
-      if (!change || awaitsAddition || refusedKeys.has(key)) continue
-      const { isDone, refusal } = await trySend(bookId, change)
-      const isRemoved = pendingOf(bookId).some((one) => one.kind === 'removeBookmark' && one.id === key)
-      if (isDone || (refusal && isRemoved)) updatePending(bookId, (list) => list.filter((one) => one.key !== key))
-      else if (refusal) {
-        refusedKeys.add(key)
-        updatePending(bookId, (list) => list.map((one) => (one.key === key ? { ...one, refusal } : one)))
-        if (!change.refusal) newRefusal = refusal
-      }
+  async function flushChange(bookId: string, key: string) {
+    const pending = pendingOf(bookId)
+    const change = pending.find((one) => one.key === key)
+    const awaitsAddition = change?.kind === 'removeBookmark' && pending.some((one) => one.key === change.id)
+    if (!change || awaitsAddition || refusedKeys.has(key)) return undefined
+    const { isDone, refusal } = await trySend(bookId, change)
+    const isRemoved = pendingOf(bookId).some((one) => one.kind === 'removeBookmark' && one.id === key)
+    if (isDone || (refusal && isRemoved)) updatePending(bookId, (list) => list.filter((one) => one.key !== key))
+    else if (refusal) {
+      refusedKeys.add(key)
+      updatePending(bookId, (list) => list.map((one) => (one.key === key ? { ...one, refusal } : one)))
+      if (!change.refusal) return refusal
     }
-    return newRefusal
+    return undefined
   }
 
   return {
@@ -134,7 +141,7 @@ export function createSync(maps: StoredMaps, api: ReaderApi, onRefused: (reason:
     flush: () =>
       inTurn(async () => {
         let newRefusal: string | undefined
-        for (const bookId of Object.keys(maps.read('pending'))) newRefusal = (await flushBook(bookId)) ?? newRefusal
+        for (const { bookId, key } of waitingChanges()) newRefusal = (await flushChange(bookId, key)) ?? newRefusal
         if (newRefusal) onRefused(newRefusal)
         return Object.values(maps.read('pending')).every((list) =>
           listIn(list).every(({ key }) => refusedKeys.has(key)),
