@@ -85,6 +85,51 @@ test('on a slow line the next video is loaded before the rest of this one, and n
   await expect.poll(() => asked.length).toBeGreaterThan(count)
 })
 
+test('of long segments, a video has the second one before the next video takes the line', async ({ page, backend }) => {
+  await openAs(page, backend, student)
+  const { token } = await startSession(backend, student)
+  const source = { video: '/static/videos/ode_360-640.mp4', token }
+  const streams = [await page.evaluate(publishStream, source), await page.evaluate(publishStream, source)]
+  await serveVideos(page, 2, (place) => ({ videoM3u8Urls: streams[place] }))
+  const segment = String.raw`#EXTINF:([\d.]+),\n#EXT-X-BYTERANGE:(\d+)@(\d+)\n`
+  const merge = (_: string, seconds: string, size: string, at: string, moreSeconds: string, moreSize: string) =>
+    `#EXTINF:${Number(seconds) + Number(moreSeconds)},\n#EXT-X-BYTERANGE:${Number(size) + Number(moreSize)}@${at}\n`
+  await page.route(/\/hls\/playlist.*\.m3u8$/, async (route) => {
+    const playlist = await (await route.fetch()).text()
+    await route.fulfill({ body: playlist.replace(new RegExp(`${segment}.+\n${segment}`, 'g'), merge) })
+  })
+  const asked: string[] = []
+  await page.route(/\/hls\/.*\.m4s$/, async (route) => {
+    asked.push(new URL(route.request().url()).pathname)
+    await new Promise((resolve) => setTimeout(resolve, 700))
+    await route.continue()
+  })
+  await page.goto(firstVideo)
+  await expect.poll(() => new Set(asked).size).toBe(2)
+  // The header, and two segments.
+  expect(new Set(asked.slice(0, 3)).size).toBe(1)
+})
+
+test('a video that joins the feed behind another page loads only after the return', async ({ page, backend }) => {
+  const asked = new Set<string>()
+  page.on('request', (request) => request.url().includes('/static/videos/') && asked.add(request.url()))
+  let arrive = () => {}
+  const isCovered = new Promise<void>((resolve) => (arrive = resolve))
+  await page.route('**/Publish/ListPublish', async (route) => {
+    if (route.request().postDataJSON().notInIdStr) await isCovered
+    await route.continue()
+  })
+  await openAs(page, backend, student, firstVideo)
+  await expectPlaying(page, '欢乐颂')
+  await button(page, /的主页$/).click()
+  await expect(page).toHaveURL(/userDetails/)
+  arrive()
+  await page.waitForTimeout(1500)
+  expect(asked.size).toBe(1)
+  await page.goBack()
+  await expect.poll(() => asked.size).toBe(2)
+})
+
 test('a lost line stops a video, and the video and the feed go on once it is back', async ({ page, backend }) => {
   await openAs(page, backend, student, firstVideo)
   await expectPlaying(page, '欢乐颂')

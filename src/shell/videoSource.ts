@@ -26,10 +26,7 @@ export type Loaded = 'nothing' | 'beginning' | 'reserve'
 
 /** In seconds. */
 export const BEGINNING = 1
-export const RESERVE = 3.5
-
-/** hls.js goes on loading segments until it has as much. */
-const WANTED_LENGTH = { none: 0, metadata: BEGINNING, beginning: BEGINNING, reserve: RESERVE, auto: Infinity }
+const RESERVE = 3.5
 
 interface SourceOptions {
   preload: Preload
@@ -53,6 +50,8 @@ export function attachVideoSource(video: HTMLVideoElement, address: string, opti
   let engine: Hls | undefined
   let fullLength = 0
   let isLoading = false
+  /** In seconds: hls.js goes on loading segments until it has as much. */
+  const wantedLength = { none: 0, metadata: BEGINNING, beginning: BEGINNING, reserve: RESERVE, auto: Infinity }
 
   function load(wanted: Preload) {
     preload = wanted
@@ -60,7 +59,7 @@ export function attachVideoSource(video: HTMLVideoElement, address: string, opti
     // With "none" a download that has begun would go on.
     else video.preload = preload === 'none' && video.readyState ? 'metadata' : preload
     if (!engine) return
-    engine.config.maxMaxBufferLength = Math.min(WANTED_LENGTH[preload], fullLength)
+    engine.config.maxMaxBufferLength = Math.min(wantedLength[preload], fullLength)
     engine.config.autoStartLoad = preload !== 'none'
     if (preload === 'none') engine.stopLoad()
     else if (!isLoading && engine.levels.length) engine.startLoad(video.currentTime || -1)
@@ -88,6 +87,11 @@ export function attachVideoSource(video: HTMLVideoElement, address: string, opti
     hls.config.fragLoadPolicy.default.errorRetry!.maxNumRetry = SEGMENT_RETRIES
     engine = hls
     fullLength = hls.config.maxMaxBufferLength
+    // With one long segment in hand, playback would run out before the next one has come after another video's.
+    hls.on(Hls.Events.LEVEL_LOADED, (_event, { details }) => {
+      wantedLength.reserve = Math.max(RESERVE, 1.5 * details.levelTargetDuration)
+      load(preload)
+    })
     hls.on(Hls.Events.ERROR, (_event, { fatal, type, details, response }) => {
       if (!fatal) return
       // What is in hand plays on; the line may be back before it is used up.
@@ -113,6 +117,7 @@ export function attachVideoSource(video: HTMLVideoElement, address: string, opti
   return {
     ready: attach().catch(() => void (isReleased || onError(MediaErrorCode.network))),
     load,
+    reserve: () => wantedLength.reserve,
     release,
   }
 }
