@@ -1,5 +1,4 @@
-import { and, eq, getTableName, sql } from 'drizzle-orm'
-import type { SQLiteTable } from 'drizzle-orm/sqlite-core'
+import { and, eq } from 'drizzle-orm'
 import { db } from '../../kernel/database'
 import { refuse } from '../../kernel/endpoint'
 import { EXAM_DELETED } from '../exams/entries'
@@ -22,11 +21,10 @@ export const findTest = (id: number) => db.select().from(schoolTests).where(eq(s
 
 export const findRoom = (id: number) => db.select().from(testRooms).where(eq(testRooms.id, id)).get()
 
-/** What to say of a missing row: ids are never reused, so one that was given out belonged to a deleted row. */
-function missingText(table: SQLiteTable, id: number, userCode: string, deleted: string, unknown: string) {
-  const lastId = db.get<{ seq: number }>(sql`select seq from sqlite_sequence where name = ${getTableName(table)}`)
+/** Staff come by the links of their app, so whatever is missing was there. */
+function refuseMissing(userCode: string, deleted: string, unknown: string) {
   const isStaff = schoolsOf(userCode).some((school) => isStaffRole(school.isSchoolAdmin))
-  return isStaff && id > 0 && id <= (lastId?.seq ?? 0) ? deleted : unknown
+  return refuse(isStaff ? deleted : unknown)
 }
 
 const NO_TEST = '考试不存在'
@@ -37,7 +35,7 @@ const ROOM_DELETED = '考场已被删除'
 
 /** To anybody outside its school's staff, a test does not exist. */
 export function testFor(testId: number, userCode: string, right?: 'admin') {
-  const test = findTest(testId) ?? refuse(missingText(schoolTests, testId, userCode, EXAM_DELETED, NO_TEST))
+  const test = findTest(testId) ?? refuseMissing(userCode, EXAM_DELETED, NO_TEST)
   if (!isStaffRole(roleIn(test.schoolID, userCode))) refuse(NO_TEST)
   if (right) requireAdmin(test.schoolID, userCode)
   return test
@@ -63,7 +61,7 @@ export function roomFor(roomId: number, userCode: string, right?: Right) {
     .innerJoin(schoolTests, eq(schoolTests.id, testRooms.testId))
     .where(eq(testRooms.id, roomId))
     .get()
-  if (!found) return refuse(missingText(testRooms, roomId, userCode, ROOM_DELETED, NO_ROOM))
+  if (!found) return refuseMissing(userCode, ROOM_DELETED, NO_ROOM)
   const rights = rightsIn(roomId, found.test.schoolID, userCode)
   if (!rights.length) refuse(NO_ROOM)
   if (right && !rights.includes(right)) refuse(refusals[right])
@@ -78,7 +76,7 @@ export const noSuchExaminee = () => refuse(NO_EXAMINEE)
 export function examineeFor(id: number, userCode: string, right?: Right) {
   const examinee =
     db.select().from(roomExaminees).where(eq(roomExaminees.id, id)).get() ??
-    refuse(missingText(roomExaminees, id, userCode, ROOM_DELETED, NO_EXAMINEE))
+    refuseMissing(userCode, ROOM_DELETED, NO_EXAMINEE)
   return { ...roomFor(examinee.roomId, userCode, right), examinee }
 }
 

@@ -111,18 +111,17 @@ describe('tests and rooms', () => {
     const [examinee] = await students(demoRooms.finished)
     const [testID, testRoomID] = [demoTests.finished, demoRooms.finished]
     await server.post(`${OLD}/${deletion}`, PRINCIPAL, { testID, testRoomID })
-    const ask = async (userCode: string, skipped = 0) => {
-      const ids = { testStudentID: examinee!.studentID + skipped, testRoomID: testRoomID + skipped }
+    const ask = async (userCode: string) => {
+      const ids = { testStudentID: examinee!.studentID, testRoomID }
       const replies = [
         await server.post(`${OLD}/scoresSet`, userCode, { ...ids, scores: 80 }),
         await server.post(`${OLD}/GetSchoolTestRoomStudentList`, userCode, ids),
-        await server.post(`${NEW}/GetSchoolRoomList`, userCode, { testID: testID + skipped }),
+        await server.post(`${NEW}/GetSchoolRoomList`, userCode, { testID }),
       ]
       return replies.map(({ message, data }) => (data ? data.length : message))
     }
     expect(await ask(SCHOOL_TEACHER)).toEqual(['考场已被删除', '考场已被删除', testReply])
-    const unknown = ['考生不存在', '考场不存在或无权查看', '考试不存在']
-    expect([await ask(SCHOOL_TEACHER, 1e6), await ask(STUDENT)]).toEqual([unknown, unknown])
+    expect(await ask(STUDENT)).toEqual(['考生不存在', '考场不存在或无权查看', '考试不存在'])
   })
 
   test.each([
