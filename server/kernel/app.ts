@@ -56,6 +56,8 @@ export async function buildApp(https?: { cert: string; key: string }) {
     https,
     // Of silence: a phone that lost its line in mid-upload must not hold a file for ever.
     connectionTimeout: 2 * MINUTE,
+    // Whoever sends requests without waiting for the answers has all of them read at once.
+    maxRequestsPerSocket: 100,
     bodyLimit: DEFAULT_MAX_BYTES,
     routerOptions: { maxParamLength: 300 },
     forceCloseConnections: true,

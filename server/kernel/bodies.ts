@@ -1,9 +1,9 @@
 import { open, rm } from 'node:fs/promises'
 import type { Readable } from 'node:stream'
-import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
+import type { FastifyInstance, FastifyRequest } from 'fastify'
 import { refuse, tooLarge } from './endpoint'
 import { senderOf } from './routing'
-import { countTime, nextTurn, whenFree } from './turns'
+import { createTurns, nextTurn } from './turns'
 import { newFile } from './uploads'
 
 /** What has come of a longer body waits on disk: anybody can open thousands of connections and go silent. */
@@ -14,32 +14,6 @@ const MAX_STRUCTURE = 256 * 1024
 
 const QUOTE = 34
 const BACKSLASH = 92
-
-/** Takes over a long body as it comes, and yields it once it is complete and its sender's turn has come. */
-async function storeLongBody(request: FastifyRequest, _reply: FastifyReply, payload: Readable) {
-  const { 'content-type': type = '', 'content-length': length = 0, 'transfer-encoding': isChunked } = request.headers
-  const { bodyLimit } = request.routeOptions
-  const isLong = isChunked || (Number(length) > MAX_IN_MEMORY && Number(length) <= bodyLimit)
-  if (!isLong || /^multipart\//i.test(type)) return payload
-
-  const { path } = newFile()
-  const file = await open(path, 'wx+')
-  try {
-    // Whatever happens, an unnamed file is gone once it is closed.
-    await rm(path, { force: true })
-    let size = 0
-    for await (const chunk of payload.iterator({ destroyOnReturn: false }) as AsyncIterable<Buffer>) {
-      size += chunk.length
-      if (size > bodyLimit) tooLarge()
-      await file.write(chunk)
-    }
-    await nextTurn(senderOf(request))
-    return file.createReadStream({ start: 0 })
-  } catch (error) {
-    await file.close()
-    throw error
-  }
-}
 
 function hasTooMuchStructure(json: Buffer) {
   if (json.length <= MAX_STRUCTURE) return false
@@ -69,15 +43,52 @@ function parseForm(form: Buffer) {
   return Object.fromEntries(new URLSearchParams(String(form)))
 }
 
-/** Bodies come as JSON or as forms; some calls announce JSON and send nothing. */
+type Parse = (body: Buffer) => unknown
+
+/** Resolves to nothing if more comes. Copied, since bytes that are sent one by one would take much more. */
+const receive = (payload: Readable, length: number) =>
+  new Promise<Buffer | undefined>((resolve, reject) => {
+    const body = Buffer.alloc(length)
+    let size = 0
+    payload.on('data', (chunk: Buffer) => {
+      if (size + chunk.length > length) resolve(undefined)
+      else size += chunk.copy(body, size)
+    })
+    payload.on('end', () => resolve(body.subarray(0, size))).on('error', reject)
+  })
+
+/** Complete bodies come back into memory one by one. */
+const inTurn = createTurns(8, 1)
+
+async function parseFromDisk(sender: string, payload: Readable, length: number, parse: Parse) {
+  const { path } = newFile()
+  const file = await open(path, 'wx+')
+  try {
+    // Whatever happens, an unnamed file is gone once it is closed.
+    await rm(path, { force: true })
+    await file.writeFile(payload)
+    return await inTurn(sender, async () => {
+      const { buffer } = await file.read({ buffer: Buffer.alloc(length), position: 0 })
+      await nextTurn(sender)
+      return parse(buffer)
+    })
+  } finally {
+    await file.close()
+  }
+}
+
+/** Bodies come as JSON or as forms; some calls announce JSON and send nothing. Only short ones need announce no length. */
 export function addBodyParsers(app: FastifyInstance) {
   const parsers = { 'application/json': parseJson, 'application/x-www-form-urlencoded': parseForm }
   for (const [type, parse] of Object.entries(parsers)) {
-    app.addContentTypeParser(type, { parseAs: 'buffer' }, async (request: FastifyRequest, body: Buffer) => {
+    app.addContentTypeParser(type, async (request: FastifyRequest, payload: Readable) => {
       const sender = senderOf(request)
-      await whenFree(sender)
-      return countTime(sender, () => parse(body))
+      const length = Number(request.headers['content-length'] ?? MAX_IN_MEMORY)
+      if (length > request.routeOptions.bodyLimit) tooLarge()
+      if (length > MAX_IN_MEMORY) return parseFromDisk(sender, payload, length, parse)
+      const body = (await receive(payload, length)) ?? tooLarge()
+      await nextTurn(sender)
+      return parse(body)
     })
   }
-  app.addHook('preParsing', storeLongBody)
 }

@@ -5,6 +5,8 @@ import { connect } from 'node:net'
 import { dirname } from 'node:path'
 import { json } from 'node:stream/consumers'
 import { promisify } from 'node:util'
+import { setFlagsFromString } from 'node:v8'
+import { runInNewContext } from 'node:vm'
 import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest'
 import { data, endpoint } from '@contract/endpoint'
 import { optionalText } from '@contract/fields'
@@ -31,7 +33,7 @@ const fields = { outcome: optionalText(10), note: optionalText(100_000) }
 const contract = {
   'POST /probe/rename': endpoint(fields, data()),
   'POST /probe/create': endpoint(fields, data(), { perDay: 3 }),
-  'POST /probe/search': endpoint({}, data()),
+  'POST /probe/search': endpoint({}, data(), { maxBytes: 8 * MB }),
   'POST /probe/wait': endpoint({}, data()),
   'POST /probe/upload': endpoint(fields, data<string[]>(), { upload: true, maxBytes: 4 * MB }),
 }
@@ -169,6 +171,51 @@ describe('a request', () => {
       socket.destroy()
     }
     expect((await post('/probe/rename')).statusCode).toBe(200)
+  })
+
+  test('is answered soon though a thousand of the same account came at once on one connection', async () => {
+    const head = `POST /probe/search HTTP/1.1\r\nhost: a\r\nauthorization: ${authorization}\r\ncontent-length: 0\r\n\r\n`
+    const socket = connect(Number(new URL(url).port), '127.0.0.1').on('error', () => {})
+    let answers = ''
+    socket.on('data', (text) => (answers += text)).write(head.repeat(1000))
+    await once(socket, 'data')
+    expect((await post('/probe/rename')).statusCode).toBe(200)
+    expect(answers.split('HTTP/1.1 200').length).toBeLessThan(200)
+    socket.destroy()
+  })
+
+  test('of unannounced length is answered once it is too large, and keeps its sender no longer', async () => {
+    const { request, answer } = beginRequest('/probe/rename', { 'content-type': JSON_TYPE })
+    request.write(' '.repeat(MB))
+    expect((await answer).statusCode).toBe(413)
+    request.end(Buffer.alloc(30 * MB))
+    await eventually(() => expect(request.closed).toBe(true))
+  })
+
+  test('with a long body is held in memory only when its turn has come', async () => {
+    const body = Buffer.from(`{"note":"${' '.repeat(8 * MB - 20)}"}`)
+    const headers = { 'content-type': JSON_TYPE, 'content-length': body.length }
+    const sent = Array.from({ length: 20 }, () => beginRequest('/probe/search', headers))
+    await Promise.all(sent.map(({ request }) => new Promise((sent) => request.write(body.subarray(0, -1), sent))))
+    const before = process.memoryUsage().arrayBuffers
+    for (const { request } of sent) request.end('}')
+    const answers = sent.map(({ answer }) => answer)
+    await Promise.race(answers)
+    setFlagsFromString('--expose-gc')
+    runInNewContext('gc')()
+    expect(process.memoryUsage().arrayBuffers - before).toBeLessThan(40 * MB)
+    for (const answer of answers) expect((await answer).statusCode).toBe(200)
+  })
+
+  test('leaves no file open when nobody reads its body', async () => {
+    const openFiles = () => readdirSync('/dev/fd').length
+    const before = openFiles()
+    for (let turn = 0; turn < 30; turn++) {
+      const request = httpRequest(`${url}/nothing`, { headers: { 'transfer-encoding': 'chunked' }, agent: false })
+      const [response] = await once(request.end('x'), 'response')
+      await once(response.resume(), 'close')
+    }
+    await eventually(() => expect(openFiles()).toBeLessThan(before + 10))
   })
 
   test('needs a token that was used within 90 days and is stored only as a hash', async () => {

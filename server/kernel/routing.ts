@@ -10,7 +10,7 @@ import { FileReply, parse, refuse, UNAVAILABLE, type ReceivedFile, type Route } 
 import { readForm } from './forms'
 import { answerOnce, requestKeyOf } from './repeatedRequests'
 import { accountOfSession, hashToken } from './sessions'
-import { countTime, createTurns, whenFree } from './turns'
+import { createTurns, nextTurn } from './turns'
 import { discardUnkept } from './uploads'
 
 export const DEFAULT_MAX_BYTES = 256 * 1024
@@ -90,7 +90,7 @@ async function answer(route: Route, request: FastifyRequest, reply: FastifyReply
   const files: ReceivedFile[] = []
   try {
     if (request.isMultipart()) request.body = await readForm(request, maxBytes, sender, upload && files)
-    const call = () => countTime(sender, () => callHandler(route, files, request, reply))
+    const call = () => callHandler(route, files, request, reply)
     return await (sender === request.ip ? call() : takePlace(sender, call))
   } finally {
     if (files.length) await discardUnkept(files)
@@ -110,7 +110,7 @@ export function registerRoute(app: FastifyInstance, route: Route) {
     },
     // Whatever has a body has waited before it was parsed.
     async preValidation(request) {
-      if (request.body === undefined) await whenFree(senderOf(request))
+      if (request.body === undefined) await nextTurn(senderOf(request))
     },
     async handler(request, reply) {
       const rowsBefore = writtenRows()

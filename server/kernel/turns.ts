@@ -45,42 +45,41 @@ export function createTurns(places: number, placesOfOwner = places) {
   }
 }
 
-const inLoopTurn = createTurns(8, 1)
+/** How many milliseconds of work a sender may ask for before it is the next one's turn. */
+const TIME_OF_SENDER = 8
+/** How many of them the event loop spends at a time. It lets in a single new connection each time round. */
+const TIME_OF_ROUND = 3
 
-/** Waits until it is this sender's turn: each turn of the event loop has room for one request of his. */
-export const nextTurn = (sender: string) =>
-  new Promise<void>((begin) => {
-    void inLoopTurn(sender, () => {
-      begin()
-      return setImmediate()
-    })
-  })
+/** By sender, in the order of their next turns. Everybody's first request comes before anybody's second. */
+const waiting = new Map<string, { requests: (() => void)[]; time: number }>()
 
-/** How many milliseconds of each turn of the event loop a sender may take. */
-const FREE_TIME = 4
-/** What any request takes before and after its own work. */
-const OVERHEAD = 0.1
-
-/** Of each sender in this turn of the event loop. */
-const busyTimes = new Map<string, number>()
-
-function addTime(sender: string, time: number) {
-  if (!busyTimes.size) void setImmediate().then(() => busyTimes.clear())
-  busyTimes.set(sender, (busyTimes.get(sender) ?? 0) + time)
-}
-
-/** Lets a request begin once what its sender asks for has kept the process busy for no longer than that. */
-export async function whenFree(sender: string) {
-  while ((busyTimes.get(sender) ?? 0) > FREE_TIME) await setImmediate()
-  addTime(sender, OVERHEAD)
-}
-
-/** Counts how long work keeps the process busy against its sender. */
-export function countTime<Result>(sender: string, work: () => Result) {
-  const start = performance.now()
-  try {
-    return work()
-  } finally {
-    addTime(sender, performance.now() - start)
+async function beginInTurn() {
+  await setImmediate()
+  let roundStart = performance.now()
+  // Also visits whoever comes meanwhile.
+  for (const [sender, { requests, time }] of waiting) {
+    let timeLeft = time
+    do {
+      const start = performance.now()
+      requests.shift()!()
+      // Runs after all that the request does at once.
+      await new Promise<void>((resolve) => process.nextTick(resolve))
+      const end = performance.now()
+      timeLeft -= end - start
+      if (end - roundStart < TIME_OF_ROUND) continue
+      await setImmediate()
+      roundStart = performance.now()
+    } while (requests.length && timeLeft > 0)
+    waiting.delete(sender)
+    if (requests.length) waiting.set(sender, { requests, time: TIME_OF_SENDER })
   }
 }
+
+/** Waits until it is this sender's turn to keep the process busy. */
+export const nextTurn = (sender: string) =>
+  new Promise<void>((begin) => {
+    if (!waiting.size) void beginInTurn()
+    const own = waiting.get(sender)
+    if (own) own.requests.push(begin)
+    else waiting.set(sender, { requests: [begin], time: 0 })
+  })
