@@ -20,8 +20,8 @@ const attemptsOf = (name: string, browserId = '') => wrongForName(`${name}/${bro
 
 /**
  * Weighs the accounts that a password was tried on. Mistyped ones don't count, and a right one makes up for a wrong
- * one, since schools hand out first passwords. Each counts once, if the lot falls on it: so the moment of the refusal
- * doesn't tell of any account whether it exists.
+ * one, since schools hand out first passwords. Each counts once, if the lot falls on it: so nobody can bring the count to
+ * its last step, and learn by the next try whether a certain account exists.
  */
 function weigh(guess: string, { userCode }: Account, isRight: boolean) {
   const tried = sameAccount(`${guess}/${userCode}`)
