@@ -3,6 +3,7 @@ import { HttpTransportType, HubConnectionBuilder, LogLevel } from '@microsoft/si
 import { createPinia, setActivePinia } from 'pinia'
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
+import { catchUpMessage } from '@/common/game/messages'
 import { feedback } from '@/shell/feedback'
 import { getStorage, setStorage } from '@/shell/storage'
 import { startBackend, type Backend } from '../../../tests/backend'
@@ -60,6 +61,7 @@ it('tells the hub of an exit that was made offline, and disconnects when the ses
   game.call({ type: 1 })
   await eventually(() => expect(game.vsUserInfo?.nickname).toBe('林老师'))
   expect(getStorage('pkTopic')).toEqual([...game.pkTopic])
+  void game.call(catchUpMessage(game.pkTopic))
   await opponent.send(14)
   await eventually(() => expect(game.messagesOfMatch()).toMatchObject([{ type: 14, userCode: teacher }]))
   expect(game.beginMatch({ type: 10, vsUserInfo: '{broken', info: '1,2' })).toBe(false)
