@@ -46,7 +46,7 @@ test('two players duel, one result is stored, and the loser reviews it and finds
 }) => {
   await backend.set(A, { duelLength: 2 })
   const b = await (await browser.newContext()).newPage()
-  await Promise.all([openAs(a, backend, A, LOBBY), openAs(b, backend, B, LOBBY)])
+  await Promise.all([openAs(a, backend, B, LOBBY), openAs(b, backend, A, LOBBY)])
   await Promise.all([a, b].map((page) => expectBriefText(page, '匹配成功!', () => press(page, '开始挑战'))))
 
   await expect(b.getByText('1/2')).toBeVisible()
@@ -58,10 +58,11 @@ test('two players duel, one result is stored, and the loser reviews it and finds
 
   await expect(a.getByLabel('我的积分')).toHaveText('+5')
   await expect(b.getByLabel('我的积分')).toHaveText('-3')
-  expect(await backend.requests(UPLOAD)).toMatchObject([{ body: { loseUserCode: B, correctDouble: '50.00' } }])
+  expect(await backend.requests(UPLOAD)).toMatchObject([{ body: { loseUserCode: A, correctDouble: '50.00' } }])
   await press(b, '查看我的做题记录')
   await expect(top(b).getByText('被抢答')).toBeVisible()
 
+  // The loser is the student: the teacher has stars from the seed, perhaps this question's.
   const star = top(b).getByRole('button', { name: '收藏', exact: true })
   await expectBriefText(b, '收藏为重要', () => star.click())
   await b.goBack()
