@@ -60,6 +60,15 @@ export function transaction<Result>(work: () => Result) {
   return result
 }
 
+/** For the traces of reading, such as a session's last use: on a full disk, whoever only reads can go on. */
+export function writeIfPossible(work: () => unknown) {
+  try {
+    transaction(work)
+  } catch (error) {
+    logFailure('没有保存使用记录', error)
+  }
+}
+
 /** For what can't be rolled back, such as a message to a socket: it happens once the running transaction is on disk. */
 export function afterCommit(effect: () => void) {
   if (sqlite.inTransaction) effects.push(effect)

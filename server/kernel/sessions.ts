@@ -3,7 +3,7 @@ import { EventEmitter } from 'node:events'
 import { and, eq, lt, ne, sql } from 'drizzle-orm'
 import { accountOf } from './accounts'
 import { DAY, HOUR, now } from './clock'
-import { afterCommit, db } from './database'
+import { afterCommit, db, writeIfPossible } from './database'
 import { sessions } from './tables'
 
 const LIFETIME = 90 * DAY
@@ -42,7 +42,7 @@ export function accountOfSession(tokenHash: string) {
   const session = byHash.get({ tokenHash })
   if (!session || now() - session.usedAt > LIFETIME) return undefined
   if (now() - session.usedAt > HOUR) {
-    db.update(sessions).set({ usedAt: now() }).where(eq(sessions.tokenHash, tokenHash)).run()
+    writeIfPossible(() => db.update(sessions).set({ usedAt: now() }).where(eq(sessions.tokenHash, tokenHash)).run())
   }
   const account = accountOf(session.userCode)
   return account?.cancelled ? undefined : account

@@ -2,7 +2,7 @@ import { and, asc, desc, eq, gt, gte, lte, type SQL } from 'drizzle-orm'
 import contract, { type SubDirectory } from '@contract/activities'
 import { MAX_PICTURE_BYTES } from '@contract/uploads'
 import { now } from '../../kernel/clock'
-import { countRows, db } from '../../kernel/database'
+import { countRows, db, writeIfPossible } from '../../kernel/database'
 import { file, implement, offsetOf, ok, refuse } from '../../kernel/endpoint'
 import { keepFile } from '../../kernel/uploads'
 import { fetchArticle, sampleArticle } from './articles'
@@ -102,12 +102,10 @@ export default implement(contract, {
     })
   },
 
-  'GET /api/HuoDong/:id/1': ({ fields: { id }, user: { userCode } }) => {
+  'GET /api/HuoDong/:id/1': async ({ fields: { id }, user: { userCode } }) => {
     const counted = visibleActivity(id, userCode)
-    db.update(activities)
-      .set({ views: counted.activity.views + 1 })
-      .where(eq(activities.id, id))
-      .run()
+    const views = counted.activity.views + 1
+    writeIfPossible(() => db.update(activities).set({ views }).where(eq(activities.id, id)).run())
     return detailOf(counted, userCode)
   },
 

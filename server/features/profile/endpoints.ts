@@ -2,7 +2,7 @@ import { isDeepStrictEqual } from 'node:util'
 import { eq } from 'drizzle-orm'
 import contract from '@contract/profile'
 import { accountOf, findAccount, ownerOfPhone, updateAccount } from '../../kernel/accounts'
-import { columnsOf } from '../../kernel/database'
+import { columnsOf, writeIfPossible } from '../../kernel/database'
 import { implement, ok, refuse } from '../../kernel/endpoint'
 import { accounts } from '../../kernel/tables'
 import { defineTestSetter } from '../../kernel/testControls'
@@ -34,8 +34,8 @@ const footprintKinds = { 1: 'course', 2: 'user' } as const
 const sections = ['推荐', '探索', '学习', '消息', '我的', '精选', '课程', '活动', '考试', '刷题']
 
 const profileEndpoints = implement(contract, {
-  'POST /userSocialInfoController/getUserSocialInfo': ({ user }) => {
-    recordVisit(user.userCode)
+  'POST /userSocialInfoController/getUserSocialInfo': async ({ user }) => {
+    writeIfPossible(() => recordVisit(user.userCode))
     return ok(ownProfileOf(user))
   },
   'POST /userSocialInfoController/getOtherUserSocialInfoTwo': ({
