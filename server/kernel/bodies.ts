@@ -1,3 +1,4 @@
+import { readSync } from 'node:fs'
 import { open, rm } from 'node:fs/promises'
 import type { Readable } from 'node:stream'
 import type { FastifyInstance, FastifyRequest } from 'fastify'
@@ -43,6 +44,9 @@ function parseForm(form: Buffer) {
   return Object.fromEntries(new URLSearchParams(String(form)))
 }
 
+/** Of those without a session, whom nothing else bounds: they may go silent, with up to 4 MB each on the disk. */
+const inStrangersTurn = createTurns(16, 8)
+
 type Parse = (body: Buffer) => unknown
 
 /** Resolves to nothing if more comes. Copied, since bytes that are sent one by one would take much more. */
@@ -57,9 +61,6 @@ const receive = (payload: Readable, length: number) =>
     payload.on('end', () => resolve(body.subarray(0, size))).on('error', reject)
   })
 
-/** Complete bodies come back into memory one by one. */
-const inTurn = createTurns(8, 1)
-
 async function parseFromDisk(sender: string, payload: Readable, length: number, parse: Parse) {
   const { path } = newFile()
   const file = await open(path, 'wx+')
@@ -67,11 +68,11 @@ async function parseFromDisk(sender: string, payload: Readable, length: number, 
     // Whatever happens, an unnamed file is gone once it is closed.
     await rm(path, { force: true })
     await file.writeFile(payload)
-    return await inTurn(sender, async () => {
-      const { buffer } = await file.read({ buffer: Buffer.alloc(length), position: 0 })
-      await nextTurn(sender)
-      return parse(buffer)
-    })
+    await nextTurn(sender)
+    // Comes back into memory only now, and at once: what waited for the disk here would hold up other senders' bodies.
+    const body = Buffer.alloc(length)
+    readSync(file.fd, body, { position: 0 })
+    return parse(body)
   } finally {
     await file.close()
   }
@@ -85,7 +86,10 @@ export function addBodyParsers(app: FastifyInstance) {
       const sender = senderOf(request)
       const length = Number(request.headers['content-length'] ?? MAX_IN_MEMORY)
       if (length > request.routeOptions.bodyLimit) tooLarge()
-      if (length > MAX_IN_MEMORY) return parseFromDisk(sender, payload, length, parse)
+      if (length > MAX_IN_MEMORY) {
+        const parseLong = () => parseFromDisk(sender, payload, length, parse)
+        return sender === request.ip ? inStrangersTurn(sender, parseLong) : parseLong()
+      }
       const body = (await receive(payload, length)) ?? tooLarge()
       await nextTurn(sender)
       return parse(body)

@@ -1,5 +1,5 @@
 import { once } from 'node:events'
-import { readdirSync } from 'node:fs'
+import { fstatSync, readdirSync } from 'node:fs'
 import { request as httpRequest, type IncomingMessage } from 'node:http'
 import { connect } from 'node:net'
 import { dirname } from 'node:path'
@@ -11,6 +11,7 @@ import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest'
 import { data, endpoint } from '@contract/endpoint'
 import { optionalText } from '@contract/fields'
 import { eventually } from '../../tests/eventually'
+import { otherStudents } from '../features/account/demoAccounts'
 import { accountOf, updateAccount } from './accounts'
 import { buildApp } from './app'
 import { DAY } from './clock'
@@ -84,6 +85,18 @@ afterAll(() => app.close())
 
 const openConnections = promisify(app.server.getConnections.bind(app.server))
 
+function bytesInOpenFiles() {
+  let bytes = 0
+  for (const file of readdirSync('/dev/fd')) {
+    try {
+      bytes += fstatSync(Number(file)).size
+    } catch {
+      // The one by which the folder was read.
+    }
+  }
+  return bytes
+}
+
 /** A request whose body the test writes piece by piece. */
 function beginRequest(path: string, headers: Record<string, string | number>) {
   const request = httpRequest(url + path, { method: 'POST', headers: { authorization, ...headers }, agent: false })
@@ -138,6 +151,20 @@ describe('a request', () => {
     await post('/probe/rename')
     expect(answered).toBeLessThan(100)
     await Promise.all(flood)
+  })
+
+  test('with a long body waits for nobody whose own long body comes after hundreds of his', async () => {
+    let answered = 0
+    const long = () => post('/probe/rename', { note: 'x'.repeat(90_000) })
+    const floods = otherStudents.flatMap(({ userCode }) => {
+      authorization = beginSession(userCode)
+      return [...Array.from({ length: 60 }, () => post('/probe/search').then(() => answered++)), long()]
+    })
+    await eventually(() => expect(answered).toBeGreaterThan(0))
+    authorization = beginSession(TEACHER)
+    await long()
+    expect(answered).toBeLessThan(240)
+    await Promise.all(floods)
   })
 
   test('waits while a hundred of its sender’s have no answer yet, and holds up nobody else', async () => {
@@ -205,6 +232,23 @@ describe('a request', () => {
     runInNewContext('gc')()
     expect(process.memoryUsage().arrayBuffers - before).toBeLessThan(40 * MB)
     for (const answer of answers) expect((await answer).statusCode).toBe(200)
+  })
+
+  test('without a session holds little of the disk while it is silent, and holds up nobody', async () => {
+    authorization = ''
+    const ask = () => beginRequest('/api/chat', { 'content-type': JSON_TYPE, 'content-length': 4 * MB })
+    const silent = Array.from({ length: 60 }, () => ask().request)
+    for (const request of silent) request.write(' '.repeat(3 * MB))
+    await eventually(() => expect(bytesInOpenFiles()).toBeGreaterThan(20 * MB))
+    authorization = beginSession(STUDENT)
+    expect((await post('/probe/rename', { note: 'x'.repeat(90_000) })).statusCode).toBe(200)
+    expect(bytesInOpenFiles()).toBeLessThan(40 * MB)
+
+    for (const request of silent) request.destroy()
+    authorization = ''
+    const { request, answer } = ask()
+    request.end(`"${' '.repeat(4 * MB - 2)}"`)
+    expect((await answer).statusCode).toBe(400)
   })
 
   test('leaves no file open when nobody reads its body', async () => {
