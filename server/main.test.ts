@@ -1,8 +1,9 @@
 import { spawn, type ChildProcess } from 'node:child_process'
 import { once } from 'node:events'
-import { existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { request as httpRequest } from 'node:http'
 import { get as httpsGet } from 'node:https'
+import { connect } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { json } from 'node:stream/consumers'
@@ -142,6 +143,28 @@ test('--lan serves HTTPS with a certificate that it keeps, and prints a QR code'
   const [response] = await once(httpsGet(`${url}/api/tags`, { ca, family: 4 }), 'response')
   expect(response.statusCode).toBe(200)
   expect(output).toContain('█')
+})
+
+test('a new phone gets in while hundreds load the app for the first time', async () => {
+  const files = join(directory, 'app')
+  mkdirSync(files)
+  const names = Array.from({ length: 50 }, (_, number) => `${number}.js`)
+  for (const name of names) writeFileSync(join(files, name), 'export {}')
+  const { url } = await start({ env: { APP_FILES: files } })
+
+  let loaded = 0
+  const load = () => {
+    const socket = connect(Number(new URL(url).port), '127.0.0.1')
+    socket.on('data', (text) => (loaded += String(text).split('HTTP/1.1 200').length - 1))
+    socket.write(names.map((name) => `GET /${name} HTTP/1.1\r\nhost: a\r\n\r\n`).join(''))
+    return socket
+  }
+  const crowd = Array.from({ length: 100 }, load)
+  await eventually(() => expect(loaded).toBeGreaterThan(100))
+  const before = loaded
+  await Promise.all(Array.from({ length: 20 }, () => fetch(`${url}/api/tags`)))
+  expect(loaded - before).toBeLessThan(2500)
+  for (const socket of crowd) socket.destroy()
 })
 
 test('test controls are refused off the loopback address', async () => {

@@ -1,9 +1,11 @@
 import type { AddressInfo } from 'node:net'
+import { setImmediate } from 'node:timers/promises'
 import { fileURLToPath } from 'node:url'
 import serveFiles from '@fastify/static'
 import { refuse } from './kernel/endpoint'
 import { dropDocumentHeaders } from './kernel/securityHeaders'
 import { hasTestControls } from './kernel/settings'
+import { createTurns } from './kernel/turns'
 import { isLoopback, reachableHosts } from './startup/addresses'
 import { loadCertificate } from './startup/certificate'
 import { eraseDataIfConfirmed, lockDataDirectory } from './startup/dataDirectory'
@@ -44,11 +46,19 @@ if (development) {
 } else {
   await app.register(serveFiles, {
     root: process.env.APP_FILES ?? `${root}/dist`,
+    // The plugin's own route reads the whole folder for each file.
+    serve: false,
     preCompressed: true,
     setHeaders(reply, path) {
       reply.header('cache-control', path.includes('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache')
       if (/\/assets\/.+\.(js|css)(\.\w+)?$/.test(path)) dropDocumentHeaders(reply)
     },
+  })
+  // The event loop lets in a single new connection each time round, so it starts only a few files at a time.
+  const inTurn = createTurns(8)
+  app.get<{ Params: { '*': string } }>('/*', async ({ ip, params }, reply) => {
+    await inTurn(ip, () => setImmediate())
+    return reply.sendFile(`/${params['*']}`)
   })
   app.setNotFoundHandler(async () => refuse('没有找到请求的内容', 404))
 }
