@@ -66,7 +66,7 @@ if (development) {
 stopOnSignals(app)
 
 await app
-  .listen({ port, host })
+  .listen({ port, host, backlog: 4096 })
   .catch(({ code, message }: NodeJS.ErrnoException) =>
     exitWith(
       code === 'EADDRINUSE' ? `端口 ${port} 已被占用，请用 PORT 另选一个` : `无法监听，请检查 HOST 和 PORT：${message}`,
