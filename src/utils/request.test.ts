@@ -75,6 +75,21 @@ test.each([
   expect(getStorage('loginIput')).toBe('2')
 })
 
+test.each([
+  ['has put the token away to add an account', undefined, undefined],
+  ['puts it away meanwhile', 'token-1', undefined],
+  ['signs in meanwhile', undefined, 'token-2'],
+  ['signs in anew meanwhile', 'token-1', 'token-2'],
+])('a 401 ends no session when another window %s', async (_, sent, current) => {
+  setStorage('Authorization', sent)
+  send.mockImplementationOnce(async () => {
+    setStorage('Authorization', current)
+    return { statusCode: 401, data: {} }
+  })
+  expect(await $post('/mangerTool/myIdentity')).toMatchObject({ code: 401 })
+  expect([getStorage('Authorization'), getStorage('loginIput')]).toEqual([current, '1'])
+})
+
 test('a press after a lost answer repeats the attempt, for some minutes; any other begins a new one', async () => {
   const attempt = createAttempt()
   const lose = () => send.mockRejectedValueOnce(new NetworkFailure('request:fail timeout'))

@@ -158,10 +158,12 @@ const replyRules: Record<number, (body: ResponseEnvelope) => ResponseEnvelope | 
   },
 }
 
-function unwrapReply({ statusCode, data }: NetworkReply, hasOtherToken: boolean) {
+function unwrapReply({ statusCode, data }: NetworkReply, hasOtherToken: boolean, token: string) {
   const body = (data || {}) as ResponseEnvelope
   const code = statusCode === 401 ? 401 : Number(body.code)
-  if (hasOtherToken && code !== 201) return { ...body, code }
+  // Windows share the stored session: another one may have put its token away to add an account, or begun a new one.
+  const isOfOtherSession = hasOtherToken || (code === 401 && (!token || token !== sessionToken()))
+  if (isOfOtherSession && code !== 201) return { ...body, code }
   return code in replyRules ? replyRules[code]!(body) : body
 }
 
@@ -174,10 +176,11 @@ export async function runRequest<Data>(
   { isQuiet = false, hasOtherToken = false } = {},
 ) {
   const session = sessionNumber()
+  const token = sessionToken()
   const isStale = () => session !== sessionNumber()
   try {
     const reply = await send()
-    return isStale() ? undefined : (unwrapReply(reply, hasOtherToken) as ResponseEnvelope<Data> | undefined)
+    return isStale() ? undefined : (unwrapReply(reply, hasOtherToken, token) as ResponseEnvelope<Data> | undefined)
   } catch (failure) {
     if (isStale()) return undefined
     if (!isQuiet) showRequestError(failure)

@@ -11,7 +11,7 @@ beforeEach(() => {
   vi.useFakeTimers()
   reply.mockReset()
   vi.stubGlobal('fetch', async () => Response.json(reply()))
-  setStorage('userInfo', { userCode: '1' })
+  setStorage('Authorization', 'token')
   chatSession.value = { unreadCounts: { value: { 7: 3, 8: 1 } } } as never
 })
 afterEach(() => {

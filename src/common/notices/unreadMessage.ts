@@ -2,7 +2,7 @@ import { computed, shallowRef } from 'vue'
 import { totalChatUnread } from '@/common/chat/currentChat'
 import { queryAllMsgCount } from '@/interface/notices/unreadCount'
 import { onAppEvent } from '@/shell/appEvents'
-import { currentUser } from '@/utils/session'
+import { hasSession } from '@/utils/session'
 import type { UnreadMessageCounts } from '@contract/notices'
 import { setBadge } from './jpush'
 
@@ -39,7 +39,7 @@ export const desktopBadgeCount = computed(() =>
 
 /** Fetches the counts now; out-of-order responses are dropped. */
 export async function fetchUnreadCount() {
-  if (!currentUser()) return stopPolling()
+  if (!hasSession()) return
   const requestId = (lastRequestId += 1)
   try {
     const reply = await queryAllMsgCount()
