@@ -3,7 +3,7 @@ import { shallowReactive } from 'vue'
 import type { HubConnection } from '@/common/hub/hubConnection'
 import { HubInvocationError, isUnknownMethod } from '@/common/hub/signalR'
 import type { ChatStore } from './chatStore'
-import { hasServerId, timeOf, type ChatMessage } from './messages'
+import { hasServerId, isReadFrom, timeOf, type ChatMessage } from './messages'
 
 /** The hub numbers its messages. */
 export type NumberedMessage = ChatMessage & { position: number }
@@ -85,7 +85,10 @@ export function openCatchUp(store: ChatStore, hub: HubConnection, receive: (mess
       try {
         const messages = await fetchOlder(partner)
         if (!messages.length) complete.add(partner)
-        messages.forEach(receive)
+        // The hub may not have heard yet how far the user has read.
+        const lastRead = store.messagesWith(partner).findLast(isReadFrom(partner))
+        const isRead = (message: ChatMessage) => lastRead && timeOf(message) < timeOf(lastRead)
+        for (const message of messages) receive(isRead(message) ? { ...message, status: 'read' } : message)
       } finally {
         loadingOlder.delete(partner)
       }

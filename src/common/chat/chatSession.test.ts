@@ -129,6 +129,23 @@ it('does not count messages read offline as unread after a restart', async () =>
   await eventually(() => expect(restarted.unreadCounts.value).toEqual({}))
 })
 
+it('counts what was read offline as read, also the older part that comes later', async () => {
+  const sender = await signIn(student)
+  for (let number = 0; number < 30; number += 1) sender.send(teacher, text(`第 ${number} 条`))
+  await eventually(() => expect(sender.messagesWith(teacher).at(-1)?.status).toBe('sent'))
+  const receiver = await signIn(teacher)
+  await eventually(() => expect(receiver.unreadCounts.value).toEqual({ [student]: 30 }))
+  expect(received(receiver, student)).toHaveLength(20)
+  for (const line of sockets) line.terminate()
+  await eventually(() => expect(receiver.isConnected.value).toBe(false))
+  receiver.markAsRead(student)
+  const isLoaded = receiver.loadOlder(student)
+  await dropConnections()
+  await isLoaded
+  expect(received(receiver, student)).toHaveLength(30)
+  await eventually(() => expect(receiver.unreadCounts.value).toEqual({}))
+})
+
 it("learns a partner's new name after a day", async () => {
   const hoursAgo = (hours: number) => new Date(Date.now() - hours * 3_600_000).toISOString()
   setStorage(`chat_user_profiles_${student}`, {

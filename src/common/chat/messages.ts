@@ -113,6 +113,11 @@ export const isUnreadFrom =
   ({ fromUserCode, status }: ChatMessage) =>
     fromUserCode === partner && status !== 'read'
 
+export const isReadFrom =
+  (partner: string) =>
+  ({ fromUserCode, status }: ChatMessage) =>
+    fromUserCode === partner && status === 'read'
+
 /** Whether it is an own message that the server hasn't confirmed. */
 export const isUnsent = (message: ChatMessage) =>
   ['pending', 'retrying', 'sending'].includes(message.status ?? '') && !hasServerId(message)
