@@ -16,6 +16,7 @@ import {
   messageOf,
   messagesAfter,
   messagesBefore,
+  nextPosition,
   nextSentAt,
   unreadCountsOf,
   unreadOf,
@@ -60,6 +61,7 @@ function sendMessage({ user: { userCode: fromUserCode } }: HubClient, receiver: 
     db
       .insert(chatMessages)
       .values({
+        position: nextPosition(),
         messageId: randomUUID(),
         fromUserCode,
         toUserCode,

@@ -119,6 +119,15 @@ const lastSentAt = (from: string, to: string) =>
 export const nextSentAt = (one: string, other: string) =>
   Math.max(now(), lastSentAt(one, other) + 1, lastSentAt(other, one) + 1)
 
+/** Follows the clock: what is written in a new or restored database comes after all that phones have of the former. */
+export function nextPosition() {
+  const latest = db
+    .select({ position: max(position) })
+    .from(chatMessages)
+    .get()
+  return Math.max(now(), (latest?.position ?? 0) + 1)
+}
+
 export const findSent = (sender: string, tempMessageId: string) =>
   db
     .select()

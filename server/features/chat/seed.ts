@@ -1,6 +1,7 @@
 import { HOUR, MINUTE, now } from '../../kernel/clock'
 import { db } from '../../kernel/database'
 import { otherStudents, otherTeachers, PRINCIPAL, SCHOOL_TEACHER, STUDENT, TEACHER } from '../account/demoAccounts'
+import { nextPosition } from './messages'
 import { chatMessages } from './tables'
 
 interface Conversation {
@@ -88,5 +89,8 @@ export default function seed() {
       }
     }),
   )
-  db.insert(chatMessages).values(rows).run()
+  for (const row of rows)
+    db.insert(chatMessages)
+      .values({ position: nextPosition(), ...row })
+      .run()
 }

@@ -188,6 +188,19 @@ it.each([
   await eventually(() => expect(restarted.unreadCounts.value).toEqual({ [student]: 3 }))
 })
 
+it('gets what is written after the server was begun anew, and keeps what it had', async () => {
+  const [sender, receiver] = [await signIn(student), await signIn(teacher)]
+  for (const content of ['一', '二', '三']) sender.send(teacher, text(content))
+  await eventually(() => expect(received(receiver, student)).toEqual(['一', '二', '三']))
+  phones.splice(0).forEach((phone) => phone.end())
+  await backend.post('/test/reset')
+  const successor = await signIn(student)
+  successor.send(teacher, text('四'))
+  await eventually(() => expect(successor.messagesWith(teacher).at(-1)?.status).toBe('sent'))
+  const restarted = await signIn(teacher)
+  await eventually(() => expect(received(restarted, student)).toEqual(['一', '二', '三', '四']))
+})
+
 it('sends at the next sign-in what the end of a session has left unsent', async () => {
   const [sender, receiver] = [await signIn(student), await signIn(teacher)]
   lost.there.add(student)
