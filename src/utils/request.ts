@@ -7,7 +7,15 @@ import type { FieldsOf, IsOnce, Method, PathOf, ReplyOf } from '@contract/api'
 import type { Envelope } from '@contract/endpoint'
 import type { Attempt } from './attempt'
 import { errorText } from './errorText'
-import { isGuest, loginOutStorage, renewToken, sessionNumber, sessionToken } from './session'
+import {
+  hasSession,
+  isGuest,
+  loginOutStorage,
+  renewToken,
+  sessionNumber,
+  sessionToken,
+  suspendSession,
+} from './session'
 import { endLostSession } from './sessionEnd'
 
 export type ResponseEnvelope<Data = unknown> = Envelope<Data>
@@ -151,7 +159,9 @@ const replyRules: Record<number, (body: ResponseEnvelope) => ResponseEnvelope | 
     const session = sessionNumber()
     endLostSession(() => {
       if (session !== sessionNumber()) return
-      loginOutStorage()
+      // Another window may have put the token away, to add an account: what is stored is not for this one to erase.
+      if (hasSession()) loginOutStorage()
+      else suspendSession()
       void relaunch('pages/login/login')
     })
     return undefined
@@ -161,8 +171,8 @@ const replyRules: Record<number, (body: ResponseEnvelope) => ResponseEnvelope | 
 function unwrapReply({ statusCode, data }: NetworkReply, hasOtherToken: boolean, token: string) {
   const body = (data || {}) as ResponseEnvelope
   const code = statusCode === 401 ? 401 : Number(body.code)
-  // Windows share the stored session: another one may have put its token away to add an account, or begun a new one.
-  const isOfOtherSession = hasOtherToken || (code === 401 && (!token || token !== sessionToken()))
+  // Windows share the stored session: another one may have begun a new one meanwhile.
+  const isOfOtherSession = hasOtherToken || (code === 401 && hasSession() && token !== sessionToken())
   if (isOfOtherSession && code !== 201) return { ...body, code }
   return code in replyRules ? replyRules[code]!(body) : body
 }
