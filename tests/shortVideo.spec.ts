@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, openAs, startSession, test } from './app'
+import { expect, openAs, startSession, test, type Backend } from './app'
 import { answerPrompts, nativeCalls } from './phone'
 import { currentSlide, firstVideo, publishStream, serveVideos, swipeUp } from './shortVideo'
 
@@ -15,7 +15,18 @@ async function expectPlaying(page: Page, text: string) {
   expect(await page.locator('video').evaluateAll(playing)).toBe(1)
 }
 
-const nextIsLoaded = (page: Page) => expect(page.locator('[aria-hidden=false] + [inert] video')).toBeAttached()
+/** Opens the app, whose feed will have two HLS streams. */
+async function serveStreams(page: Page, backend: Backend) {
+  await openAs(page, backend, student)
+  const { token } = await startSession(backend, student)
+  const source = { video: '/static/videos/ode_360-640.mp4', token }
+  const streams = [await page.evaluate(publishStream, source), await page.evaluate(publishStream, source)]
+  await serveVideos(page, 2, (place) => ({ videoM3u8Urls: streams[place] }))
+  return streams
+}
+
+const nextVideo = (page: Page) => page.locator('[aria-hidden=false] + [inert] video')
+const nextIsLoaded = (page: Page) => expect(nextVideo(page)).toBeAttached()
 
 test('an unplayable video is passed in either direction, and closes no page', async ({ page, backend }) => {
   const addresses = [undefined, '/missing/index.m3u8', undefined, '/missing.mp4']
@@ -63,11 +74,7 @@ test('on a slow line the next video is loaded before the rest of this one, and n
   page,
   backend,
 }) => {
-  await openAs(page, backend, student)
-  const { token } = await startSession(backend, student)
-  const source = { video: '/static/videos/ode_360-640.mp4', token }
-  const streams = [await page.evaluate(publishStream, source), await page.evaluate(publishStream, source)]
-  await serveVideos(page, 2, (place) => ({ videoM3u8Urls: streams[place] }))
+  const streams = await serveStreams(page, backend)
   const asked: number[] = []
   await page.route(/\/hls\/.*\.m4s$/, async (route) => {
     asked.push(streams.findIndex((stream) => route.request().url().includes(stream.replace('video.m3u8', ''))))
@@ -86,11 +93,7 @@ test('on a slow line the next video is loaded before the rest of this one, and n
 })
 
 test('of long segments, a video has the second one before the next video takes the line', async ({ page, backend }) => {
-  await openAs(page, backend, student)
-  const { token } = await startSession(backend, student)
-  const source = { video: '/static/videos/ode_360-640.mp4', token }
-  const streams = [await page.evaluate(publishStream, source), await page.evaluate(publishStream, source)]
-  await serveVideos(page, 2, (place) => ({ videoM3u8Urls: streams[place] }))
+  await serveStreams(page, backend)
   const segment = String.raw`#EXTINF:([\d.]+),\n#EXT-X-BYTERANGE:(\d+)@(\d+)\n`
   const merge = (_: string, seconds: string, size: string, at: string, moreSeconds: string, moreSize: string) =>
     `#EXTINF:${Number(seconds) + Number(moreSeconds)},\n#EXT-X-BYTERANGE:${Number(size) + Number(moreSize)}@${at}\n`
@@ -108,6 +111,24 @@ test('of long segments, a video has the second one before the next video takes t
   await expect.poll(() => new Set(asked).size).toBe(2)
   // The header, and two segments.
   expect(new Set(asked.slice(0, 3)).size).toBe(1)
+})
+
+test('a next video that is too heavy for the line is begun again only when there is room for it', async ({
+  page,
+  backend,
+}) => {
+  const [, next] = await serveStreams(page, backend)
+  let begun = 0
+  await page.route(next!.replace('video.m3u8', '*.m4s'), async (route) => {
+    const isHeader = route.request().headers().range!.startsWith('bytes=0-')
+    if (isHeader) return route.continue()
+    begun += 1
+    await new Promise((resolve) => setTimeout(resolve, 6000))
+    await route.continue().catch(() => undefined)
+  })
+  await page.goto(firstVideo)
+  await expect.poll(() => nextVideo(page).evaluate((video: HTMLVideoElement) => video.readyState)).toBeGreaterThan(1)
+  expect(begun).toBeLessThan(3)
 })
 
 test('a video that joins the feed behind another page loads only after the return', async ({ page, backend }) => {

@@ -27,6 +27,8 @@ export type Loaded = 'nothing' | 'beginning' | 'reserve'
 /** In seconds. */
 export const BEGINNING = 1
 const RESERVE = 3.5
+/** Makes room for a segment of 10 s at one and a half times the line's rate. */
+const RESERVE_GROWTH = 5
 
 interface SourceOptions {
   preload: Preload
@@ -118,6 +120,8 @@ export function attachVideoSource(video: HTMLVideoElement, address: string, opti
     ready: attach().catch(() => void (isReleased || onError(MediaErrorCode.network))),
     load,
     reserve: () => wantedLength.reserve,
+    /** For when it was used up before another video had its beginning, which has to be loaded anew. */
+    growReserve: () => void (wantedLength.reserve *= RESERVE_GROWTH),
     release,
   }
 }
