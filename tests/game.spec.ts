@@ -123,11 +123,13 @@ test('whose opponent had cancelled goes on searching, and meets the next one', a
   const [first, second] = await Promise.all(
     [B, '100000'].map(async (code) => connectPlayer(backend.url, code, (await startSession(backend, code)).token)),
   )
+  await silenceUntappedSounds(page)
   await first!.send(1)
   await openAs(page, backend, A, LOBBY)
   await expectBriefText(page, '匹配成功!', () => press(page, '开始挑战'))
   await first!.send(2)
   await expect(page.getByText('正在寻找对手')).toBeVisible()
+  await expect.poll(async () => (await soundsOf(page)).played.at(-1)).toBe('mateBGM')
   await expectBriefText(page, '匹配成功!', () => second!.send(1))
   await second!.next(3)
   await expect(page.getByText(/^1\/\d+$/)).toBeVisible()

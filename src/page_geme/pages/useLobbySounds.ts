@@ -2,12 +2,13 @@ import { ref, watch } from 'vue'
 import { gameSoundUrl, useGameSound } from '@/mixins/game/useGameSound'
 import { useSoundPlayer } from '@/mixins/soundPlayer'
 import { vibrateShort } from '@/shell/device'
-import { onPageShow } from '@/shell/page'
+import { usePage } from '@/shell/page'
 import { useUserStore } from '@/store/modules/user'
 import { $baseURL } from '@/utils/request'
 
-/** The lobby's music and effects; `volumes` is what is heard, saved or not. */
-export function useLobbySounds() {
+/** The lobby's music, silent while a match is shown, and its effects; `volumes` is what is heard, saved or not. */
+export function useLobbySounds(isMatched: () => boolean) {
+  const { isShown } = usePage()
   const volumes = ref({ ...useUserStore().myVolume })
   const music = useSoundPlayer()
   const click = useSoundPlayer()
@@ -16,7 +17,11 @@ export function useLobbySounds() {
   const playMusic = () =>
     music.play(gameSoundUrl('page_geme/mateBGM'), {}, { loop: true, volume: volumes.value.BGMVolume })
   playMusic()
-  onPageShow(music.resume)
+  watch(
+    () => isShown.value && !isMatched(),
+    (plays) => (plays ? music.resume() : music.pause()),
+  )
+  watch(isMatched, (isOn) => isOn && effect.play('page_geme/mateSuccess'))
   watch(() => volumes.value.BGMVolume, music.setVolume)
 
   return {
@@ -30,10 +35,6 @@ export function useLobbySounds() {
       )
       // A browser refuses to play before the first tap.
       if (music.state.value === 'failed') playMusic()
-    },
-    announceMatch() {
-      music.stop()
-      effect.play('page_geme/mateSuccess')
     },
   }
 }
