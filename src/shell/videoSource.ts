@@ -120,8 +120,8 @@ export function attachVideoSource(video: HTMLVideoElement, address: string, opti
     ready: attach().catch(() => void (isReleased || onError(MediaErrorCode.network))),
     load,
     reserve: () => wantedLength.reserve,
-    /** For when it was used up before another video had its beginning, which has to be loaded anew. */
-    growReserve: () => void (wantedLength.reserve *= RESERVE_GROWTH),
+    /** For when it was used up before another video had its beginning. How much of a file is loaded is up to the browser. */
+    growReserve: () => void (engine && (wantedLength.reserve *= RESERVE_GROWTH)),
     release,
   }
 }
