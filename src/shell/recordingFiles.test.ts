@@ -38,6 +38,17 @@ test('a recording that broke off in its first moment leaves nothing', async () =
   expect(await sliceStore.names()).toEqual([])
 })
 
+test('a recording that broke off has the length that was recorded, though its slices are longer than a second', async () => {
+  const file = await createRecordingFile('1', 'a.mp4')
+  const { startedAt } = file.note
+  for (let place = 1; place <= 25; place++)
+    await file.append(new File(['slice'], '', { lastModified: startedAt + place * 1200 }))
+  file.close()
+  const [former] = await openFormer()
+  expect(former!.note.seconds).toBe(30)
+  await former!.delete()
+})
+
 test('a note of an older version keeps saying whether its recording is to be sent', async () => {
   for (const isReady of [true, false]) {
     await record(['one'])

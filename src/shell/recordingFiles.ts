@@ -118,9 +118,20 @@ async function readNote(id: string): Promise<RecordingNote> {
 const readSlices = (id: string, count: number) =>
   Promise.all(Array.from({ length: count }, (_, place) => sliceStore.read(`${id}~${place}`)))
 
-/** When the disk was full, or the app closed during a write, only so many slices are there without a gap. */
-async function countIntactSlices(id: string, count: number) {
-  return [...(await readSlices(id, count)), undefined].indexOf(undefined)
+/** When the disk was full, or the app closed during a write, only the slices before the first gap can be played. */
+async function readIntactSlices(id: string, count: number) {
+  const slices = await readSlices(id, count)
+  return slices.slice(0, [...slices, undefined].indexOf(undefined))
+}
+
+/**
+ * How long it took until the last slice was on disk, or as many seconds as there are slices where no file tells. A slice
+ * lasts one or two: another length comes from a missing note or a clock that was set.
+ */
+function secondsOf(slices: (Blob | undefined)[], startedAt: number) {
+  const { lastModified } = Object(slices.at(-1)) as Partial<File>
+  const seconds = Math.ceil((Number(lastModified) - startedAt) / 1000)
+  return seconds > slices.length && seconds < 3 * slices.length ? seconds : slices.length
 }
 
 /** `places` is how many slices have a file, if more than `count` have content. */
@@ -197,10 +208,10 @@ export async function createRecordingFile(owner: string, name: string, subject?:
 
 /** Of what was lost on the way to the disk nobody has decided anything: only whole recordings are sent unasked. */
 async function openFormerFile(id: string, count: number, close: () => void) {
-  const [note, intact] = [await readNote(id), await countIntactSlices(id, count)]
-  if (intact < count) Object.assign(note, { seconds: intact, state: note.state === 'toSend' ? 'held' : note.state })
-  note.seconds ||= intact
-  return openFile(id, intact, note, close, count)
+  const [note, slices] = [await readNote(id), await readIntactSlices(id, count)]
+  if (slices.length < count) Object.assign(note, { seconds: 0, state: note.state === 'toSend' ? 'held' : note.state })
+  note.seconds ||= secondsOf(slices, note.startedAt)
+  return openFile(id, slices.length, note, close, count)
 }
 
 /** Opens a file if it is a recording of `owner`, and erases a deleted one. */

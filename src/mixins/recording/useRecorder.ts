@@ -130,7 +130,7 @@ export function useRecorder<Subject>({ profile, isAlbumOnly, onStart, onStop }: 
       return
     }
     if (signal.aborted) {
-      void file.updateNote({ seconds: slices })
+      void file.updateNote({ seconds: Math.ceil((Date.now() - file.note.startedAt) / 1000) })
       return leaveBehind(file)
     }
     const isInterrupted = state.value === 'recording' || !camera.value
