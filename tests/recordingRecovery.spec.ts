@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import type { Page } from '@playwright/test'
+import type { BrowserContext, Page } from '@playwright/test'
 import { seedVideos } from '../server/media/seedVideos'
 import {
   button,
@@ -173,19 +173,62 @@ test('a sign-out asks at once and once, however many recordings wait', async ({ 
   await expect(page.getByRole('dialog')).toHaveCount(0)
 })
 
+/** Opens the app beside a tab that has a recording, and waits until it has looked for some. */
+async function openSecondTab(context: BrowserContext) {
+  const second = await context.newPage()
+  await second.goto('/')
+  const waiting = () => second.evaluate(async () => (await navigator.locks.query()).pending!.map(({ name }) => name))
+  await expect.poll(waiting).toContainEqual(expect.stringMatching(/^recording/))
+  return second
+}
+
 test('a page that lets go of its recordings late leaves them to the one that is open', async ({
   page,
   context,
   backend,
 }) => {
   await leaveTake(page, backend)
-  const next = await context.newPage()
-  await next.goto('/')
-  await next.waitForFunction(async () => (await navigator.locks.query()).pending!.length > 0)
+  const next = await openSecondTab(context)
   await next.waitForTimeout(21_000)
   await page.close()
   await expect(next.getByText('有1段录制尚未上传')).toBeVisible()
 })
+
+const setVisibility = (page: Page, state: DocumentVisibilityState) =>
+  page.evaluate((value) => {
+    Object.defineProperty(document, 'visibilityState', { value, configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }, state)
+
+/** What happens while a second tab is out of view; returns the page that is looked at then. */
+const looks: Record<string, (first: Page, second: Page) => Promise<Page>> = {
+  async 'a tab opened after the first was closed'(first) {
+    await first.close()
+    await first.context().pages()[0]!.waitForTimeout(6000)
+    const third = await first.context().newPage()
+    await third.goto('/')
+    return third
+  },
+  async 'the first, loaded again while the second sleeps'(first, second) {
+    const devtools = await second.context().newCDPSession(second)
+    await devtools.send('Page.setWebLifecycleState', { state: 'frozen' })
+    await restart(first)
+    return first
+  },
+  async 'the second, once it is back in view'(first, second) {
+    await first.close()
+    await setVisibility(second, 'visible')
+    return second
+  },
+}
+
+for (const [name, look] of Object.entries(looks))
+  test(`of two tabs, a recording goes to the one that is looked at: ${name}`, async ({ page, context, backend }) => {
+    await leaveTake(page, backend)
+    const second = await openSecondTab(context)
+    await setVisibility(second, 'hidden')
+    await expect((await look(page, second)).getByText('有1段录制尚未上传')).toBeVisible()
+  })
 
 test('a recording that the server refuses is listed with the reason until it is removed', async ({ page, backend }) => {
   await leaveTake(page, backend)

@@ -1,3 +1,5 @@
+import { until } from '@vueuse/core'
+import { isAppShown } from './launch'
 import { withLocalPath } from './localFiles'
 import { native } from './native'
 import { isOwnedBy, ownedName, sliceStore, type WriteOutcome } from './sliceStore'
@@ -84,9 +86,18 @@ const lock = (id: string) =>
       .catch(goOnWithout)
   })
 
-/** Resolves as soon as another page lets go of one of these files, which may be hours later. */
-const firstRelease = (ids: string[]) =>
-  Promise.any(ids.map((id) => navigator.locks.request(lockName(id), () => undefined)))
+/**
+ * Resolves as soon as another page lets go of one of these files, or this one leaves the view: asleep, it would keep a
+ * lock from the page that is looked at.
+ */
+async function firstRelease(ids: string[]) {
+  const wait = new AbortController()
+  void until(isAppShown)
+    .toBe(false)
+    .then(() => wait.abort())
+  const requests = ids.map((id) => navigator.locks.request(lockName(id), { signal: wait.signal }, () => undefined))
+  await Promise.any(requests).catch(() => undefined)
+}
 
 /** The number of slices of each recording on disk. */
 async function sliceCounts() {
@@ -226,10 +237,10 @@ async function openOrErase(owner: string, id: string, count: number, unlock: () 
 }
 
 /**
- * Opens the recordings of `owner` that nobody has open, and erases everybody's deleted ones on the way. `onRelease` is
- * called once another page lets go of one of the others.
+ * Opens the recordings of `owner` that nobody has open, and erases everybody's deleted ones on the way. If another page
+ * has some, `onChange` is called once it lets go of one, or this page leaves the view.
  */
-export async function openAbandonedFiles(owner: string, onRelease?: () => void) {
+export async function openAbandonedFiles(owner: string, onChange?: () => void) {
   const unlocks = new Map<string, () => void>()
   async function lockIfFree(id: string) {
     const unlock = await lock(id)
@@ -237,8 +248,8 @@ export async function openAbandonedFiles(owner: string, onRelease?: () => void) 
   }
   const ids = [...(await sliceCounts()).keys()]
   await Promise.all(ids.map(lockIfFree))
-  const isOpenElsewhere = (id: string) => !unlocks.has(id) && !openHere.has(id)
-  firstRelease(ids.filter((id) => isOpenElsewhere(id) && isOwnedBy(owner, id))).then(onRelease, () => undefined)
+  const openElsewhere = ids.filter((id) => !unlocks.has(id) && !openHere.has(id) && isOwnedBy(owner, id))
+  if (openElsewhere.length) void firstRelease(openElsewhere).then(onChange)
   if (!unlocks.size) return []
   // Counted under the locks: another tab may have written or erased slices until now.
   const counts = await sliceCounts()

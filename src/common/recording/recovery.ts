@@ -1,4 +1,6 @@
+import { until } from '@vueuse/core'
 import { showToast } from '@/shell/feedback'
+import { isAppShown } from '@/shell/launch'
 import { openAbandonedFiles, type RecordingFile } from '@/shell/recordingFiles'
 import { currentUser, hasSession, sessionNumber } from '@/utils/session'
 import { addHandIn, type Attempt } from '../exams/handIn'
@@ -31,11 +33,20 @@ async function recover(file: RecordingFile) {
   return false
 }
 
+let nextLook: ReturnType<typeof setTimeout> | undefined
+
+function lookAgain() {
+  clearTimeout(nextLook)
+  nextLook = setTimeout(recoverRecordings, TAKE_OVER_DELAY)
+}
+
 async function recoverAll() {
+  // Recordings go to the page that their maker looks at.
+  await until(isAppShown).toBe(true)
   const userCode = hasSession() && currentUser()?.userCode
   if (!userCode) return
   const session = sessionNumber()
-  const files = await openAbandonedFiles(userCode, () => setTimeout(recoverRecordings, TAKE_OVER_DELAY))
+  const files = await openAbandonedFiles(userCode, lookAgain)
   let inAlbum = 0
   for (const file of files) {
     if (sessionNumber() !== session) file.close()
