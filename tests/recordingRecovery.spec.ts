@@ -211,7 +211,8 @@ const looks: Record<string, (first: Page, second: Page) => Promise<Page>> = {
   },
   async 'the first, loaded again while the second sleeps'(first, second) {
     const devtools = await second.context().newCDPSession(second)
-    await devtools.send('Page.setWebLifecycleState', { state: 'frozen' })
+    await devtools.send('Debugger.enable')
+    await devtools.send('Debugger.pause')
     await restart(first)
     return first
   },
