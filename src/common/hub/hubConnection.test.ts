@@ -104,7 +104,7 @@ it('says that the line is back, for whatever has failed meanwhile', async () => 
   onTestFinished(onAppEvent('reconnected', goOn))
   const connection = await connect()
   last().onclose?.({ code: 1006, reason: '' })
-  await seconds(3)
+  await seconds(4.5)
   expect(goOn).not.toHaveBeenCalled()
   last().onopen?.()
   expect(goOn).toHaveBeenCalledOnce()
