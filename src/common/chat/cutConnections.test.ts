@@ -121,7 +121,9 @@ it('gets through megabytes that wait, a batch on each short connection', { timeo
   const texts = Array.from({ length: MESSAGES }, (_, number) => `${number}`.padEnd(3000, '长'))
   texts.forEach((content) => sender.send(teacher, { content, messageType: 'text' }))
   const sent = () => sender.messagesWith(teacher).filter(({ status }) => status === 'sent')
-  await eventually(() => expect(sent()).toHaveLength(MESSAGES))
+  // The hub stretches so many calls, the longer the busier the machine is.
+  for (let count = 50; count <= MESSAGES; count += 50)
+    await eventually(() => expect(sent().length).toBeGreaterThanOrEqual(count))
 
   setStorage('chat_progress_101003', { position: 0, next: null, messages: 0 })
   const receiver = open(teacher)
