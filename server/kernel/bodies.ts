@@ -1,4 +1,3 @@
-import { readSync } from 'node:fs'
 import { open, rm } from 'node:fs/promises'
 import type { Readable } from 'node:stream'
 import type { FastifyInstance, FastifyRequest } from 'fastify'
@@ -44,8 +43,17 @@ function parseForm(form: Buffer) {
   return Object.fromEntries(new URLSearchParams(String(form)))
 }
 
-/** Of those without a session, whom nothing else bounds: they may go silent, with up to 4 MB each on the disk. */
-const inStrangersTurn = createTurns(16, 8)
+/** Of those without a session, whom nothing else bounds. Each may go silent with some megabytes on the disk. */
+const MAX_FROM_STRANGERS = 32
+const fromStrangers = new Set<Readable>()
+
+/** The oldest gives way, so that nobody can keep the others out. */
+function admitStranger(payload: Readable) {
+  const [oldest] = fromStrangers
+  if (fromStrangers.size === MAX_FROM_STRANGERS) oldest!.destroy()
+  fromStrangers.add(payload)
+  payload.on('close', () => fromStrangers.delete(payload))
+}
 
 type Parse = (body: Buffer) => unknown
 
@@ -61,6 +69,9 @@ const receive = (payload: Readable, length: number) =>
     payload.on('end', () => resolve(body.subarray(0, size))).on('error', reject)
   })
 
+/** Complete bodies come back into memory one by one. */
+const inTurn = createTurns(8, 1)
+
 async function parseFromDisk(sender: string, payload: Readable, length: number, parse: Parse) {
   const { path } = newFile()
   const file = await open(path, 'wx+')
@@ -68,11 +79,12 @@ async function parseFromDisk(sender: string, payload: Readable, length: number, 
     // Whatever happens, an unnamed file is gone once it is closed.
     await rm(path, { force: true })
     await file.writeFile(payload)
-    await nextTurn(sender)
-    // Comes back into memory only now, and at once: what waited for the disk here would hold up other senders' bodies.
-    const body = Buffer.alloc(length)
-    readSync(file.fd, body, { position: 0 })
-    return parse(body)
+    return await inTurn(sender, async () => {
+      const { buffer } = await file.read({ buffer: Buffer.alloc(length), position: 0 })
+      // Together they are one sender: waiting for the turn of a busy one would keep his place from the others.
+      await nextTurn('long bodies')
+      return parse(buffer)
+    })
   } finally {
     await file.close()
   }
@@ -87,8 +99,8 @@ export function addBodyParsers(app: FastifyInstance) {
       const length = Number(request.headers['content-length'] ?? MAX_IN_MEMORY)
       if (length > request.routeOptions.bodyLimit) tooLarge()
       if (length > MAX_IN_MEMORY) {
-        const parseLong = () => parseFromDisk(sender, payload, length, parse)
-        return sender === request.ip ? inStrangersTurn(sender, parseLong) : parseLong()
+        if (sender === request.ip) admitStranger(payload)
+        return parseFromDisk(sender, payload, length, parse)
       }
       const body = (await receive(payload, length)) ?? tooLarge()
       await nextTurn(sender)

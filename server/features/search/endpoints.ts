@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import contract from '@contract/search'
 import { now } from '../../kernel/clock'
+import { writeIfPossible } from '../../kernel/database'
 import { implement, offsetOf, ok } from '../../kernel/endpoint'
 import { categoryFinders, overviewOf, suggestionsFor } from './finders'
 import { addToHistory, historyOf, removeFromHistory } from './history'
@@ -10,9 +11,9 @@ const monthsOfRange = { 不限: 0, 近一个月: 1, 近半年: 6, 近一年: 12 
 const unfiltered = { since: 0, isNewestFirst: false, subCategory: '', offset: 0 }
 
 export default implement(contract, {
-  'POST /ListData': ({ fields, user: { userCode: viewer } }) => {
+  'POST /ListData': async ({ fields, user: { userCode: viewer } }) => {
     const { text: keyword, category, page, size, subCategory, sortType, publishTimeRange = '不限' } = fields
-    if (keyword && page === 1) addToHistory(viewer, keyword)
+    if (keyword && page === 1) writeIfPossible(() => addToHistory(viewer, keyword))
     const months = monthsOfRange[publishTimeRange]
     const query = {
       viewer,
