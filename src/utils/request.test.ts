@@ -8,6 +8,7 @@ import { createAttempt } from './attempt'
 import { $concurrent } from './concurrent'
 import { $cheeseApi, $post, $submitForm, sendRequest, setAppBackground, showRequestError } from './request'
 import { beginSession, suspendSession } from './session'
+import { holdSession } from './sessionEnd'
 import { wait } from './wait'
 
 vi.mock(import('@/shell/network'), async (original) => ({ ...(await original()), request: vi.fn() }))
@@ -88,6 +89,15 @@ test.each([
   })
   await $post('/mangerTool/myIdentity')
   expect([getStorage('Authorization'), getStorage('loginIput')]).toEqual([current, '1'])
+})
+
+test('a 401 that waits for the end of a recording ends no session that has begun meanwhile', async () => {
+  const release = holdSession()
+  send.mockResolvedValueOnce({ statusCode: 401, data: {} })
+  await $post('/mangerTool/myIdentity')
+  setStorage('Authorization', 'token-2')
+  release()
+  expect([getStorage('Authorization'), getStorage('loginIput')]).toEqual(['token-2', '1'])
 })
 
 test('a press after a lost answer repeats the attempt, for some minutes; any other begins a new one', async () => {

@@ -156,10 +156,10 @@ const replyRules: Record<number, (body: ResponseEnvelope) => ResponseEnvelope | 
     throw Object.assign(new Error(body.message), body)
   },
   401: () => {
-    const session = sessionNumber()
+    const [session, token] = [sessionNumber(), sessionToken()]
     endLostSession(() => {
-      if (session !== sessionNumber()) return
-      // Another window may have put the token away, to add an account: what is stored is not for this one to erase.
+      // Windows share what is stored: another one may have begun a new session, or put the token away to do so.
+      if (session !== sessionNumber() || (hasSession() && token !== sessionToken())) return
       if (hasSession()) loginOutStorage()
       else suspendSession()
       void relaunch('pages/login/login')
@@ -171,7 +171,6 @@ const replyRules: Record<number, (body: ResponseEnvelope) => ResponseEnvelope | 
 function unwrapReply({ statusCode, data }: NetworkReply, hasOtherToken: boolean, token: string) {
   const body = (data || {}) as ResponseEnvelope
   const code = statusCode === 401 ? 401 : Number(body.code)
-  // Windows share the stored session: another one may have begun a new one meanwhile.
   const isOfOtherSession = hasOtherToken || (code === 401 && hasSession() && token !== sessionToken())
   if (isOfOtherSession && code !== 201) return { ...body, code }
   return code in replyRules ? replyRules[code]!(body) : body

@@ -8,6 +8,8 @@ let waitingEnd: (() => void) | undefined
 /** Whether the session is lost, but something still runs that must not be cut. */
 export const isSessionLost = () => waitingEnd !== undefined
 
+export const isSessionHeld = () => holds > 0
+
 /** Runs `end` at once, or as soon as nothing holds the session: what ended elsewhere cuts no recording. */
 export function endLostSession(end: () => void) {
   if (!holds) return end()

@@ -3,6 +3,7 @@ import { totalChatUnread } from '@/common/chat/currentChat'
 import { queryAllMsgCount } from '@/interface/notices/unreadCount'
 import { onAppEvent } from '@/shell/appEvents'
 import { hasSession } from '@/utils/session'
+import { isSessionHeld } from '@/utils/sessionEnd'
 import type { UnreadMessageCounts } from '@contract/notices'
 import { setBadge } from './jpush'
 
@@ -39,7 +40,8 @@ export const desktopBadgeCount = computed(() =>
 
 /** Fetches the counts now; out-of-order responses are dropped. */
 export async function fetchUnreadCount() {
-  if (!hasSession()) return
+  // Another window may have put the token away. Only a recorder has to learn it.
+  if (!hasSession() && !isSessionHeld()) return
   const requestId = (lastRequestId += 1)
   try {
     const reply = await queryAllMsgCount()

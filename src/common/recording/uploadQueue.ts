@@ -208,13 +208,18 @@ export function addUpload(upload: Upload) {
     const isInAlbum = !isSessionLost() && (await file.saveToAlbum())
     if (signal.aborted) return
     job.progress = 0
-    // It goes on once its owner has signed in again.
-    if (isSessionLost()) return void (job.state = 'waiting')
+    const pause = Math.min(FIRST_PAUSE * 2 ** failures, LONGEST_PAUSE)
+    if (isSessionLost()) {
+      // It goes on once its owner has signed in again, here or in another window.
+      job.state = 'waiting'
+      timer = setTimeout(run, pause)
+      return
+    }
     const refusal = refusalIn(error)
     if (refusal) settle('refused', refusal)
     else {
       job.state = 'failed'
-      timer = setTimeout(run, Math.min(FIRST_PAUSE * 2 ** failures, LONGEST_PAUSE))
+      timer = setTimeout(run, pause)
     }
     if (!failures++ || refusal) onFailed?.({ error, isInAlbum, refusal })
   }
