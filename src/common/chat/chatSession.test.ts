@@ -117,17 +117,26 @@ it('keeps offline messages, including identical texts, and read state across a r
   await eventually(() => expect(receiver.unreadCounts.value).toEqual({ [student]: 2 }))
 })
 
-it('does not count messages read offline as unread after a restart', async () => {
-  const [sender, receiver] = [await signIn(student), await signIn(teacher)]
-  sender.send(teacher, text('在吗'))
-  await eventually(() => expect(received(receiver, student)).toEqual(['在吗']))
-  for (const line of sockets) line.terminate()
-  await eventually(() => expect(receiver.isConnected.value).toBe(false))
-  receiver.markAsRead(student)
-  receiver.end()
-  const restarted = await signIn(teacher)
-  await eventually(() => expect(restarted.unreadCounts.value).toEqual({}))
-})
+it.each([
+  ['nothing', [], {}],
+  ['a message', ['好'], { [student]: 1 }],
+])(
+  'does not count messages read offline as unread after a restart, when %s has come since',
+  async (_, later, counts) => {
+    const [sender, receiver] = [await signIn(student), await signIn(teacher)]
+    sender.send(teacher, text('在吗'))
+    await eventually(() => expect(received(receiver, student)).toEqual(['在吗']))
+    for (const line of sockets) line.terminate()
+    await eventually(() => expect(receiver.isConnected.value).toBe(false))
+    receiver.markAsRead(student)
+    receiver.end()
+    await eventually(() => expect(sender.isConnected.value).toBe(true))
+    for (const content of later) sender.send(teacher, text(content))
+    const restarted = await signIn(teacher)
+    await eventually(() => expect(received(restarted, student)).toEqual(['在吗', ...later]))
+    await eventually(() => expect(restarted.unreadCounts.value).toEqual(counts))
+  },
+)
 
 it('counts what was read offline as read, also the older part that comes later', async () => {
   const sender = await signIn(student)

@@ -8,7 +8,7 @@ import { openCatchUp, type NumberedMessage } from './catchUp'
 import { openChatStore } from './chatStore'
 import { maskSensitiveWords } from './contentFilter'
 import { restoreMedia } from './mediaFiles'
-import { hasServerId, timeOf, type ChatMessage, type MessagePayload, type MessageStatus } from './messages'
+import { hasServerId, isReadFrom, timeOf, type ChatMessage, type MessagePayload, type MessageStatus } from './messages'
 import { openOutbox } from './outbox'
 import { openReadReports } from './readReports'
 
@@ -92,9 +92,10 @@ export function openChatSession(userCode: string) {
 
   function applyUnreadCounts(counts: unknown) {
     const partners = Object.entries((counts ?? {}) as Record<string, number>)
-    for (const [partner] of state.value === 'loading' ? [] : partners) {
-      const last = store.unreadFrom(partner).length ? undefined : lastConfirmed(partner)
-      if (last) reads.repeat(partner, last)
+    for (const [partner, count] of state.value === 'loading' ? [] : partners) {
+      const unread = store.unreadFrom(partner).length
+      const last = unread ? store.messagesWith(partner).findLast(isReadFrom(partner)) : lastConfirmed(partner)
+      if (last && count > unread) reads.repeat(partner, last)
     }
     store.mergeUnreadCounts(Object.fromEntries(partners.filter(([partner]) => !reads.isPending(partner))))
   }
