@@ -8,6 +8,7 @@ import {
   button,
   expect as expectAtOnce,
   expectPage,
+  openAs,
   signInByPassword,
   startSession,
   test as base,
@@ -231,6 +232,22 @@ for (const [name, look] of Object.entries(looks))
     await expect((await look(page, second)).getByText('有1段录制尚未上传')).toBeVisible()
   })
 
+test('a tab that was open before a recording was made announces it once it is in view', async ({
+  page,
+  context,
+  backend,
+}) => {
+  await openAs(page, backend, INVIGILATOR)
+  const second = await context.newPage()
+  await second.goto('/')
+  await expectPage(second, /recommend/)
+  await leaveTake(page, backend)
+  await setVisibility(second, 'hidden')
+  await page.close()
+  await setVisibility(second, 'visible')
+  await expect(second.getByText('有1段录制尚未上传')).toBeVisible()
+})
+
 test('a recording that the server refuses is listed with the reason until it is removed', async ({ page, backend }) => {
   await leaveTake(page, backend)
   const { token } = await startSession(backend, '100003')
@@ -270,6 +287,25 @@ test('a session that ends elsewhere cuts no recording: the sign-in waits for its
   await signInByPassword(page, INVIGILATOR)
   await expect(page.getByText('考生张三上传成功')).toBeVisible()
   expect(await recorded(page)).toEqual([[1], [0], [0]])
+})
+
+test('a recording goes on, and is sent, while its user signs in anew in another window', async ({
+  page,
+  context,
+  backend,
+}) => {
+  await openRecorder(page, backend, 1)
+  await rowOf(page, '张三').getByRole('button', { name: '待录制' }).click()
+  await expect(page.getByRole('timer')).toBeVisible()
+  const other = await context.newPage()
+  await other.goto('/#/page_homepage/pages/accountChange/accountChange')
+  await other.getByText('添加/注册账号').click()
+  await expect(page.getByText('登录已失效，请在录制完成后重新登录')).toBeVisible()
+  await signInByPassword(other, INVIGILATOR)
+  await expectPage(other, /recommend/)
+  await stopRecording(page)
+  await button(page, '上传').click()
+  await expect(page.getByText('考生张三上传成功')).toBeVisible()
 })
 
 test('a take that is to be recorded anew stays until the new one is confirmed', async ({ page, backend }) => {

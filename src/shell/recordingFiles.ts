@@ -86,17 +86,13 @@ const lock = (id: string) =>
       .catch(goOnWithout)
   })
 
-/**
- * Resolves as soon as another page lets go of one of these files, or this one leaves the view: asleep, it would keep a
- * lock from the page that is looked at.
- */
-async function firstRelease(ids: string[]) {
+/** Resolves as soon as another page lets go of one of these files. Asleep, this one would keep it from the others. */
+function firstRelease(ids: string[]) {
   const wait = new AbortController()
   void until(isAppShown)
     .toBe(false)
     .then(() => wait.abort())
-  const requests = ids.map((id) => navigator.locks.request(lockName(id), { signal: wait.signal }, () => undefined))
-  await Promise.any(requests).catch(() => undefined)
+  return Promise.any(ids.map((id) => navigator.locks.request(lockName(id), { signal: wait.signal }, () => undefined)))
 }
 
 /** The number of slices of each recording on disk. */
@@ -237,10 +233,10 @@ async function openOrErase(owner: string, id: string, count: number, unlock: () 
 }
 
 /**
- * Opens the recordings of `owner` that nobody has open, and erases everybody's deleted ones on the way. If another page
- * has some, `onChange` is called once it lets go of one, or this page leaves the view.
+ * Opens the recordings of `owner` that nobody has open, and erases everybody's deleted ones on the way. `onRelease` is
+ * called once another page lets go of one of the others, if this one is still in view.
  */
-export async function openAbandonedFiles(owner: string, onChange?: () => void) {
+export async function openAbandonedFiles(owner: string, onRelease?: () => void) {
   const unlocks = new Map<string, () => void>()
   async function lockIfFree(id: string) {
     const unlock = await lock(id)
@@ -249,7 +245,7 @@ export async function openAbandonedFiles(owner: string, onChange?: () => void) {
   const ids = [...(await sliceCounts()).keys()]
   await Promise.all(ids.map(lockIfFree))
   const openElsewhere = ids.filter((id) => !unlocks.has(id) && !openHere.has(id) && isOwnedBy(owner, id))
-  if (openElsewhere.length) void firstRelease(openElsewhere).then(onChange)
+  firstRelease(openElsewhere).then(onRelease, () => undefined)
   if (!unlocks.size) return []
   // Counted under the locks: another tab may have written or erased slices until now.
   const counts = await sliceCounts()

@@ -1,4 +1,4 @@
-import { until } from '@vueuse/core'
+import { until, useDebounceFn, whenever } from '@vueuse/core'
 import { showToast } from '@/shell/feedback'
 import { isAppShown } from '@/shell/launch'
 import { openAbandonedFiles, type RecordingFile } from '@/shell/recordingFiles'
@@ -33,12 +33,9 @@ async function recover(file: RecordingFile) {
   return false
 }
 
-let nextLook: ReturnType<typeof setTimeout> | undefined
-
-function lookAgain() {
-  clearTimeout(nextLook)
-  nextLook = setTimeout(recoverRecordings, TAKE_OVER_DELAY)
-}
+const lookAgain = useDebounceFn(() => recoverRecordings(), TAKE_OVER_DELAY)
+// Meanwhile another tab may have recorded something, and been closed.
+whenever(isAppShown, lookAgain)
 
 async function recoverAll() {
   // Recordings go to the page that their maker looks at.
