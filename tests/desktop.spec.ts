@@ -37,7 +37,7 @@ test('a double click on a button selects no text of the page that it opens', asy
   const opener = page.getByRole('button', { name: '错题本' })
   await hover(opener)
   await opener.dblclick({ delay: 80 })
-  await expect(page.getByText('答对后自动移除错题')).toBeAttached()
+  await expect(opener).not.toBeAttached()
   expect(await page.evaluate(() => String(getSelection()))).toBe('')
 })
 
