@@ -44,7 +44,7 @@ function parseForm(form: Buffer) {
 }
 
 /** Of those without a session, whom nothing else bounds. Each may go silent with some megabytes on the disk. */
-const MAX_FROM_STRANGERS = 32
+const MAX_FROM_STRANGERS = 16
 const fromStrangers = new Set<Readable>()
 
 /** The oldest gives way, so that nobody can keep the others out. */

@@ -243,7 +243,7 @@ describe('a request', () => {
     const { request, answer } = ask()
     request.end(`"${' '.repeat(4 * MB - 2)}"`)
     expect((await answer).statusCode).toBe(400)
-    expect(bytesInOpenFiles()).toBeLessThan(110 * MB)
+    expect(bytesInOpenFiles()).toBeLessThan(70 * MB)
     for (const request of silent) request.destroy()
   })
 
