@@ -208,18 +208,17 @@ export function addUpload(upload: Upload) {
     const isInAlbum = !isSessionLost() && (await file.saveToAlbum())
     if (signal.aborted) return
     job.progress = 0
-    const pause = Math.min(FIRST_PAUSE * 2 ** failures, LONGEST_PAUSE)
     if (isSessionLost()) {
       // It goes on once its owner has signed in again, here or in another window.
       job.state = 'waiting'
-      timer = setTimeout(run, pause)
+      timer = setTimeout(run, LONGEST_PAUSE)
       return
     }
     const refusal = refusalIn(error)
     if (refusal) settle('refused', refusal)
     else {
       job.state = 'failed'
-      timer = setTimeout(run, pause)
+      timer = setTimeout(run, Math.min(FIRST_PAUSE * 2 ** failures, LONGEST_PAUSE))
     }
     if (!failures++ || refusal) onFailed?.({ error, isInAlbum, refusal })
   }
