@@ -91,3 +91,31 @@ test('a failed move is undone, and a deletion counts even if the renumbering fai
   const [course] = (await ask(page, '/ListCouseInfo', { id: 1 })).list
   expect(course.assembleInfoList[0]).toMatchObject({ assembleNumber: 1, assembleName: '分解和弦的流动' })
 })
+
+test('the management sheet opens with the price and the order that another device has saved', async ({
+  page,
+  backend,
+}) => {
+  await openAs(page, backend, TEACHER, '/#/pages/pushCourse/list/list')
+  const opener = page.getByRole('button', { name: '钢琴即兴伴奏入门' })
+  await opener.waitFor()
+  const currentCourse = async () => (await ask(page, '/ListCouseInfo', { id: 1 })).list[0]
+  const { assembleInfoList: lessons, priceInfo } = await currentCourse()
+  await ask(page, '/api/CousePrice/add', { ...priceInfo, couseID: 1, totalPrice: 888, discountPrice: 888 })
+  const ids = lessons.map(({ id }: { id: number }) => id).reverse()
+  const places = ids.map((_id: number, place: number) => place + 1)
+  await ask(page, `/UpadateAssembleInfoAssembleNumber?ids=${ids}&assembleNumbers=${places}`)
+
+  await opener.click()
+  const sheet = page.getByRole('dialog', { name: '管理合集' })
+  await expect(sheet.getByRole('listitem').first()).toContainText(lessons.at(-1).assembleName)
+  await button(sheet, '付费设置').click()
+  await sheet.getByLabel('备注').fill('含曲谱')
+  await expectBriefText(page, '付费设置保存成功', () => button(sheet, '保存付费设置').click())
+  expect((await currentCourse()).priceInfo).toMatchObject({ totalPrice: 888, remark: '含曲谱' })
+
+  await button(sheet, '取消').click()
+  await page.context().setOffline(true)
+  await expectBriefText(page, '加载失败，请检查网络后重试', () => opener.click())
+  await expect(opener).toBeVisible()
+})

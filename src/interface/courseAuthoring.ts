@@ -13,6 +13,12 @@ export function listOwnCourses(filter: FieldsOf<'POST /ListCouseInfo'>) {
   return recordOf(sendRequest({ url: '/ListCouseInfo', data, isQuiet: true }), 'list')
 }
 
+export async function getOwnCourse(id: number) {
+  const found = await listOwnCourses({ id })
+  if (found && !found.list.length) throw new Error('课程不存在或已被删除')
+  return found?.list[0]
+}
+
 export const saveCourse = (data: FieldsOf<'POST /AddCouseInfoVode'>, attempt: Attempt) =>
   sendRequest({ url: '/AddCouseInfoVode', data, attempt, isQuiet: true })
 
