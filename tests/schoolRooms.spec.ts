@@ -2,7 +2,18 @@ import { readFileSync } from 'node:fs'
 import { read, utils, write } from '@e965/xlsx'
 import type { FrameLocator, Page } from '@playwright/test'
 import { seedVideos } from '../server/media/seedVideos'
-import { expect, expectPage, expectText, openAs, signInByPassword, startSession, stored, test, top } from './app'
+import {
+  expect,
+  expectPage,
+  expectText,
+  openAs,
+  signInByPassword,
+  startSession,
+  stored,
+  test,
+  top,
+  type Backend,
+} from './app'
 
 const [admin, teacher, colleague] = ['100001', '100002', '100003']
 const api = (action: string) => `/artTestController/${action}`
@@ -18,6 +29,19 @@ async function pickVideo(page: Page, open: () => Promise<unknown>, name = 'video
   await page.evaluate("Object.defineProperty(navigator, 'userActivation', { value: undefined, configurable: true })")
   const [chooser] = await Promise.all([page.waitForEvent('filechooser'), open()])
   await chooser.setFiles({ name, mimeType: 'video/mp4', buffer: readFileSync(seedVideos[0]!.path) })
+}
+
+/** What a colleague does on another phone. */
+async function replaceVideo(backend: Backend, testStudentID: string) {
+  const { token } = await startSession(backend, teacher)
+  const body = new FormData()
+  body.append('file', new Blob([readFileSync(seedVideos[1]!.path)]), 'new.mp4')
+  const query = new URLSearchParams({ testStudentID, videoTimeLong: '360', isReplacement: '1' })
+  await fetch(`${backend.url}${api('UploadTestStudentVideo1')}?${query}`, {
+    method: 'POST',
+    headers: { Authorization: token },
+    body,
+  })
 }
 
 test('a judge scores 85.5, and the exported sheet holds it', async ({ page, backend }) => {
@@ -57,15 +81,7 @@ test('a score for a video that was replaced meanwhile is refused, the new one lo
   await page.getByLabel('综合得分').fill('85.5')
   await page.getByLabel('教师评语').fill('气息稳定')
 
-  const { token } = await startSession(backend, teacher)
-  const body = new FormData()
-  body.append('file', new Blob([readFileSync(seedVideos[1]!.path)]), 'new.mp4')
-  const query = new URLSearchParams({ testStudentID: '301', videoTimeLong: '360', isReplacement: '1' })
-  await fetch(`${backend.url}${api('UploadTestStudentVideo1')}?${query}`, {
-    method: 'POST',
-    headers: { Authorization: token },
-    body,
-  })
+  await replaceVideo(backend, '301')
   await button(page, '保存分数').click()
   await button(page, '确定').click()
   await expectText(page, '考生的视频已更换')
@@ -79,6 +95,33 @@ test('a score for a video that was replaced meanwhile is refused, the new one lo
   await expectText(page, '教师评语:气息稳定')
   await button(page, '返回').click()
   await expect(row(page, 0)).toContainText('85.5')
+})
+
+test('the question before a video is deleted tells of a new video and of a score that came meanwhile', async ({
+  page,
+  backend,
+}) => {
+  await openAs(page, backend, admin, scoreList)
+  const question = page.getByRole('dialog', { name: '提示' })
+  const remove = row(page, 0).getByRole('button', { name: '删除视频' })
+  await remove.click()
+  await expect(question).toContainText('是否删除该考生视频')
+  await expect(question).not.toContainText('更换')
+  await button(page, '取消').click()
+
+  await row(page, 0).getByText('查看').click()
+  await expectText(page, '视频导出')
+  await replaceVideo(backend, '301')
+  await button(page, '返回').click()
+  await remove.click()
+  await expect(question).toContainText('这是更换后的新视频')
+  await button(page, '取消').click()
+
+  const { token: Authorization } = await startSession(backend, teacher)
+  const data = { testStudentID: 26_000_301, testRoomID: 3, scores: '85.5' }
+  await page.request.post(api('scoresSet'), { headers: { Authorization }, data })
+  await remove.click()
+  await expect(question).toContainText('已有的评分（85.5分）将一并删除')
 })
 
 test('a web page of the exams opens by its address with the session of the app, and again once there is a new one', async ({

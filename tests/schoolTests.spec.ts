@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { button, expect, openAs, openSignedOut, signInByPassword, pickFiles, test, top, topButton } from './app'
+import { ask, button, expect, openAs, openSignedOut, signInByPassword, pickFiles, test, top, topButton } from './app'
 import { untilMouseWorks } from './gestures'
 import { acceptSuggestedTimes, confirm, dialog } from './schoolForms'
 
@@ -146,6 +146,30 @@ test.describe('with a mouse', () => {
     )
     await confirm(page, '是否删除 音乐考试')
     await expect(top(page).getByText('暂无此类考试')).toBeVisible()
+  })
+
+  test('the question before a deletion counts the examinees whom a colleague has added since', async ({
+    page,
+    backend,
+  }) => {
+    const addExaminee = (testStudentName: string) =>
+      ask(page, '/artSchoolNewController/addArtTestStudent', {
+        testRoomID: 7,
+        studentInfo: [{ testStudentName, testStudentSex: '女' }],
+      })
+    await openAs(page, backend, ADMIN, '/#/pages/examination/examinationGo')
+    await topButton(page, '待开始').click()
+    await expect(top(page).getByRole('article')).toHaveCount(1)
+    await addExaminee('新同学')
+    await uncoverDelete(page)
+    await expect(dialog(page, '是否删除 音乐考试')).toContainText('6名考生')
+    await button(dialog(page, '是否删除 音乐考试'), '取消').click()
+
+    await topButton(page, '艺考模拟考试').click()
+    await expect(top(page).getByRole('article')).toHaveCount(1)
+    await addExaminee('又一位同学')
+    await uncoverDelete(page)
+    await expect(dialog(page, '提示')).toContainText('7名考生')
   })
 })
 

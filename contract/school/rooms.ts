@@ -50,15 +50,18 @@ export interface TestRoomStudent extends TrackInfo {
   isAbsence: number
   /** One address for each take; empty where there is no video. */
   videoUrl: string[]
+  /** Changes when one of the videos is replaced or another one arrives. */
+  videoID: string
   /** The judges' average; empty until one has scored. */
   scores: number | ''
 }
 
-interface StudentScoreDetail extends Pick<TestRoomStudent, 'testStudentName' | 'testStudentSex' | 'scores'> {
+interface StudentScoreDetail extends Pick<
+  TestRoomStudent,
+  'testStudentName' | 'testStudentSex' | 'scores' | 'videoID'
+> {
   /** The videos that exist. */
   videoUrl: string[]
-  /** Changes when one of them is replaced or another one arrives. */
-  videoID: string
   teacherList: { teacherName: string; scores: number; appraise: string }[]
 }
 

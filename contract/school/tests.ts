@@ -102,7 +102,7 @@ export default {
    * it lists those of all the schools that the user manages, or else teaches at.
    */
   'POST /artSchoolNewController/GetSchoolTestList': endpoint(
-    { ...paging, type: filter, schoolID: optional(integer()) },
+    { ...paging, type: filter, schoolID: optional(integer()), testID: optional(integer()) },
     data<{ list: SchoolTest[] }>(),
   ),
   'POST /artSchoolNewController/creatSchoolTest': endpoint(

@@ -10,7 +10,7 @@ import { convertedVideo } from '../uploads/videos'
 import { candidateNumberOf, type RoomAccess } from './access'
 import { subjectNameOf } from './records'
 import { examineeScores, roomExaminees, testRooms, type ExamineeRow, type RoomRow } from './tables'
-import { videosOf } from './videos'
+import { videoIdOf, videosOf } from './videos'
 
 export const examineesOf = (roomId: number) =>
   db.select().from(roomExaminees).where(eq(roomExaminees.roomId, roomId)).orderBy(roomExaminees.id).all()
@@ -121,6 +121,7 @@ export function studentRecordOf(
     isRecorded: takes.map((video) => (video ? 1 : 0)),
     isAbsence: Number(examinee.isAbsent),
     videoUrl: takes.map((video) => (video ? absoluteAddress(request, convertedVideo(video.address).file) : '')),
+    videoID: videoIdOf(examinee.id),
     scores: averageOf(scoresOf(examinee.id)),
   }
 }

@@ -8,15 +8,17 @@ type Id = number | string
 
 const storedSchoolId = () => currentSchool()?.schoolID ?? ''
 
-export async function getSchoolTestList(type: number, page: number, size: number) {
+export async function getSchoolTestList(type: number, page: number, size: number, testID?: number) {
   const data = await recordOf(
     $cheeseApi({
       url: '/artSchoolNewController/GetSchoolTestList',
-      data: { page, size, type, schoolID: storedSchoolId() },
+      data: { page, size, type, schoolID: storedSchoolId(), testID },
     }),
   )
   return data && (data.list ?? [])
 }
+
+export const getSchoolTest = async (testID: number) => (await getSchoolTestList(0, 1, 1, testID))?.[0]
 
 export const createSchoolTest = (
   test: Omit<FieldsOf<'POST /artSchoolNewController/creatSchoolTest'>, 'schoolID'>,

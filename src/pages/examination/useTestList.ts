@@ -1,10 +1,17 @@
 import { reactive } from 'vue'
 import { contentsText, formatMinute, storeOpenedTest } from '@/common/school/schoolTests'
-import { deleteSchoolTest, exportTestScores, getSchoolTestList, renameSchoolTest } from '@/interface/school/tests'
+import {
+  deleteSchoolTest,
+  exportTestScores,
+  getSchoolTest,
+  getSchoolTestList,
+  renameSchoolTest,
+} from '@/interface/school/tests'
 import { useAction } from '@/mixins/action'
 import { useFilteredList } from '@/mixins/school/useFilteredList'
 import { showModal, showToast } from '@/shell/feedback'
 import { openPage } from '@/shell/pageStack'
+import { loadThenOpen } from '@/utils/loadThenOpen'
 import { saveExcelApp } from '@/utils/tool'
 import type { SchoolTest } from '@contract/school/tests'
 
@@ -35,7 +42,10 @@ export function useTestList() {
     titleEdit.isOpen = false
   }
 
-  async function deleteTest({ ID, testName, professionOneName, startTime, endTime, contents }: SchoolTest) {
+  const deleteTest = (listed: SchoolTest) =>
+    loadThenOpen(async () => (await getSchoolTest(listed.ID)) ?? listed, confirmDeletion)
+
+  async function confirmDeletion({ ID, testName, professionOneName, startTime, endTime, contents }: SchoolTest) {
     const time = startTime && `${startTime} - ${endTime}`
     const lines = [testName, time, contentsText(contents), '考场资料也会一并删除 请谨慎操作']
     const question = {

@@ -51,7 +51,7 @@ function createTest(fields: NewTest, userCode: string, details: Partial<TestRow>
 }
 
 export default implement(contract, {
-  'POST /artSchoolNewController/GetSchoolTestList': ({ fields: { page, size, type, schoolID }, user }) => {
+  'POST /artSchoolNewController/GetSchoolTestList': ({ fields: { page, size, type, schoolID, testID }, user }) => {
     const managed = schoolIdsOf(user.userCode, isAdminRole)
     const all = managed.length ? managed : taughtSchools(user.userCode)
     const chosen = schoolIdsOf(user.userCode, isStaffRole).filter((id) => id === schoolID)
@@ -59,7 +59,13 @@ export default implement(contract, {
     const tests = db
       .select()
       .from(schoolTests)
-      .where(and(inArray(schoolTests.schoolID, schoolIds), matchesFilter(schoolTests, type)))
+      .where(
+        and(
+          inArray(schoolTests.schoolID, schoolIds),
+          matchesFilter(schoolTests, type),
+          testID === undefined ? undefined : eq(schoolTests.id, testID),
+        ),
+      )
       .orderBy(desc(schoolTests.createdAt), desc(schoolTests.id))
       .limit(size)
       .offset(offsetOf(page, size))
