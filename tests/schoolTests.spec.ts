@@ -190,6 +190,12 @@ test('a teacher enters only a room in progress, and a late reply keeps the chose
   await topButton(page, '开始监考').click()
   await expect(page.getByText('考试暂未开始')).toBeVisible()
 
+  await backend.set(TEACHER, { schoolRoom: { id: 7, startsAt: 1 } })
+  await topButton(page, '开始监考').click()
+  await expect(page).toHaveURL(/exnVideoPlay\?rush=2&testRoomID=7/)
+  await topButton(page, '返回').click()
+  await expect(top(page).getByText('暂无此类考场')).toBeVisible()
+
   await topButton(page, '进行中').click()
   await top(page).getByRole('article').filter({ hasText: '琴房101' }).getByText('开始监考').click()
   await expect(page).toHaveURL(/exnVideoPlay\?rush=2&testRoomID=1&subjectID=102/)

@@ -4,6 +4,7 @@ import { decimal, filledText, integer, oneOf, optional, optionalText, text } fro
 import { judgedVideo } from '../judgedVideo'
 import { MAX_VIDEO_BYTES } from '../uploads'
 import { MAX_APPRAISAL } from './limits'
+import type { TestTimeStatus } from './tests'
 
 export interface TestRoomInfo {
   ID: number
@@ -11,6 +12,7 @@ export interface TestRoomInfo {
   subjectID: number
   subjectName: string
   testRoomName: string
+  testTimeStatus: TestTimeStatus
   /** The longest recording in seconds, for the album upload and the invigilator's recorders. */
   palyTimeLong: number
   /** The same, for the single-examinee recorders. */

@@ -1,5 +1,6 @@
 import { computed, ref } from 'vue'
 import { showToast } from '@/shell/feedback'
+import { onPageShow } from '@/shell/page'
 import { usePagedList } from '../pagedList'
 
 /** A paged list of tests or rooms under the four filters of their time status. */
@@ -13,7 +14,7 @@ export function useFilteredList<Item>(
     async load(page, size) {
       const asked = filter.value
       const items = await load(asked, page, size)
-      if (items?.length === 0 && asked === filter.value) showToast('没有更多了')
+      if (items?.length === 0 && asked === filter.value && !hasNone.value) showToast('没有更多了')
       return items
     },
   })
@@ -25,8 +26,12 @@ export function useFilteredList<Item>(
     return list.reload(isSame)
   }
 
-  const hasNone = computed(() => filter.value === 0 && list.state.value === 'ready' && !list.items.value.length)
+  /** Stays so while the list is loaded again. */
+  const hasNone = computed<boolean>((had) => {
+    const isKnown = had ? list.state.value !== 'failed' : list.state.value === 'ready'
+    return isKnown && filter.value === 0 && !list.items.value.length
+  })
 
-  void show()
+  onPageShow(list.refresh)
   return { ...list, filter, hasNone, show }
 }

@@ -19,6 +19,7 @@ import {
 } from '../examinees'
 import { subjectNameOf } from '../records'
 import { hasArrived } from '../replacements'
+import { statusOf } from '../schedule'
 import { issueScoreSheet, serveScoreSheet } from '../scoreSheets'
 import { examineeScores, roomExaminees, testRooms } from '../tables'
 import { deleteVideos, saveVideo, videoIdOf, videosOf } from '../videos'
@@ -56,6 +57,7 @@ export default implement(contract, {
       subjectID: room.subjectId,
       subjectName: subjectNameOf(test, room.subjectId),
       testRoomName: room.name,
+      testTimeStatus: statusOf(room),
       palyTimeLong: room.maxSeconds,
       playTimeLong: room.maxSeconds,
       playMp3: room.hasPrompt ? Array<string>(room.takes).fill(absoluteAddress(request, PROMPT)) : [],
