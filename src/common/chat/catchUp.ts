@@ -73,6 +73,18 @@ export function openCatchUp(store: ChatStore, hub: HubConnection, receive: (mess
       }
     },
 
+    /** Asks how far another device has read where the hub counts fewer unread messages than the phone has. */
+    async loadReads(counts: Record<string, number>) {
+      for (const partner of Object.keys(store.conversations.value)) {
+        const uncounted = store.unreadFrom(partner).at(-1 - (counts[partner] ?? 0))
+        if (!uncounted) continue
+        // The count alone doesn't tell: a new database of the server doesn't know what this phone had before.
+        const messages = await hub.invoke('GetOlderMessages', partner, timeOf(uncounted) + 1).catch(() => [])
+        const lastRead = (messages as NumberedMessage[]).find(isReadFrom(partner))
+        if (lastRead) store.markAsRead(partner, timeOf(lastRead))
+      }
+    },
+
     noteArrival({ position = 0 }: Partial<NumberedMessage>) {
       const progress = store.progress()
       if (isUpToDate && progress && position > progress.position) store.setProgress({ ...progress, position })

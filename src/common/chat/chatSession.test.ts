@@ -1,6 +1,7 @@
 // @vitest-environment-options {"settings": {"fetch": {"disableSameOriginPolicy": true}}}
 import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
+import { openHub } from '@/common/hub/signalR'
 import { getStorage, removeStorage, setStorage, storageKeys } from '@/shell/storage'
 import { forgetUser } from '@/utils/session'
 import { startBackend, type Backend } from '../../../tests/backend'
@@ -60,6 +61,15 @@ async function dropConnections() {
   await eventually(() => expect(phones.some(({ isConnected }) => isConnected.value)).toBe(false))
   Object.values(lost).forEach((users) => users.clear())
   window.dispatchEvent(new Event('online'))
+}
+
+/** What the hub tells the user's other devices. */
+async function countUnread(userCode: string) {
+  const address = `${backend.url}/chatHub?userCode=${userCode}`
+  const hub = await new Promise<ReturnType<typeof openHub>>((resolve) => {
+    const opened = openHub(address, { onOpen: () => resolve(opened), onCall: () => {}, onClose: () => {} })
+  })
+  return hub.invoke('GetUnreadCount').finally(hub.close)
 }
 
 const text = (content: string) => ({ content, messageType: 'text' as const })
@@ -135,6 +145,30 @@ it.each([
     const restarted = await signIn(teacher)
     await eventually(() => expect(received(restarted, student)).toEqual(['在吗', ...later]))
     await eventually(() => expect(restarted.unreadCounts.value).toEqual(counts))
+    await eventually(async () => expect(await countUnread(teacher)).toEqual(counts))
+  },
+)
+
+it.each([
+  ['nothing', [], 0],
+  ['a message', ['四'], 1],
+])(
+  'does not count as unread what another device has read while this one was off, when %s has come since',
+  async (_, later, count) => {
+    const [sender, phone] = [await signIn(student), await signIn(teacher)]
+    for (const content of ['一', '二', '三']) sender.send(teacher, text(content))
+    await eventually(() => expect(phone.unreadCounts.value).toEqual({ [student]: 3 }))
+    phone.end()
+    const kept = storageKeys().map((key) => [key, getStorage(key)] as const)
+    const other = await signIn(teacher)
+    other.markAsRead(student)
+    await eventually(async () => expect(await countUnread(teacher)).toEqual({}))
+    other.end()
+    for (const [key, value] of kept) setStorage(key, value)
+    for (const content of later) sender.send(teacher, text(content))
+    const restarted = await signIn(teacher)
+    await eventually(() => expect(received(restarted, student)).toEqual(['一', '二', '三', ...later]))
+    await eventually(() => expect(restarted.unreadCounts.value[student] ?? 0).toBe(count))
   },
 )
 
@@ -208,6 +242,8 @@ it('gets what is written after the server was begun anew, and keeps what it had'
   await eventually(() => expect(successor.messagesWith(teacher).at(-1)?.status).toBe('sent'))
   const restarted = await signIn(teacher)
   await eventually(() => expect(received(restarted, student)).toEqual(['一', '二', '三', '四']))
+  await restarted.syncAllMessages()
+  expect(restarted.unreadCounts.value).toEqual({ [student]: 4 })
 })
 
 it('sends at the next sign-in what the end of a session has left unsent', async () => {

@@ -71,7 +71,7 @@ export function openChatSession(userCode: string) {
     )
     state.value = isDone ? 'ready' : 'failed'
     await reads.flush()
-    await fetchUnreadCounts()
+    await catchUp.loadReads(await fetchUnreadCounts())
     return isDone
   }
 
@@ -90,14 +90,17 @@ export function openChatSession(userCode: string) {
 
   const lastConfirmed = (partner: string) => store.messagesWith(partner).findLast(hasServerId)
 
-  function applyUnreadCounts(counts: unknown) {
-    const partners = Object.entries((counts ?? {}) as Record<string, number>)
+  function applyUnreadCounts(reply: unknown) {
+    const counts = (reply ?? {}) as Record<string, number>
+    const partners = Object.entries(counts)
     for (const [partner, count] of state.value === 'loading' ? [] : partners) {
       const unread = store.unreadFrom(partner).length
       const last = unread ? store.messagesWith(partner).findLast(isReadFrom(partner)) : lastConfirmed(partner)
       if (last && count > unread) reads.repeat(partner, last)
     }
     store.mergeUnreadCounts(Object.fromEntries(partners.filter(([partner]) => !reads.isPending(partner))))
+    void reads.flush()
+    return counts
   }
 
   const fetchUnreadCounts = async () => applyUnreadCounts(await hub.invoke('GetUnreadCount').catch(() => undefined))
@@ -106,7 +109,6 @@ export function openChatSession(userCode: string) {
   function scheduleUnreadFetch() {
     unreadTimer ??= setTimeout(() => {
       unreadTimer = undefined
-      void reads.flush()
       void fetchUnreadCounts()
     }, COUNT_DELAY)
   }

@@ -154,15 +154,15 @@ function makeStore(userCode: string) {
       )
     },
 
-    /** Returns whether anything was unread. */
-    markAsRead(partner: string) {
-      const unread = new Set(unreadFrom(partner))
+    /** Marks the partner's messages up to a time. Returns whether anything was unread. */
+    markAsRead(partner: string, until = Infinity) {
+      const unread = new Set(unreadFrom(partner).filter((message) => !(timeOf(message) > until)))
       if (!unread.size && !unreadCounts.value[partner]) return false
       setMessages(
         partner,
         messagesWith(partner).map((one) => (unread.has(one) ? record({ ...one, status: 'read' }, one) : one)),
       )
-      setUnread(partner, 0)
+      setUnread(partner, unreadFrom(partner).length)
       return true
     },
 
