@@ -201,6 +201,18 @@ it("learns a partner's new name after a day", async () => {
   expect(phone.profiles.value['101002']?.nickname).toBe('名字')
 })
 
+it('asks again for a profile that could not be had when its chat is opened, and only then', async () => {
+  const path = '/userSocialInfoController/getOtherUserSocialInfoTwo'
+  const phone = await signIn(student)
+  await backend.fault(path, { status: 500, times: 2 })
+  const showList = () => phone.refreshProfile(teacher)
+  const openChat = () => phone.refreshProfile(teacher, Date.now())
+  for (const visit of [showList, showList, openChat, showList, showList]) await visit()
+  expect(await backend.requests(path)).toHaveLength(2)
+  await openChat()
+  expect(phone.profiles.value[teacher]?.nickname).toBe('许墨白')
+})
+
 it('catches up on what was written on another phone while the line was down', async () => {
   const phone = await signIn(student)
   const other = await signIn(student)

@@ -37,7 +37,8 @@ export type ChatSession = ReturnType<typeof openChatSession>
 export function openChatSession(userCode: string) {
   const store = openChatStore(userCode)
   const requestedProfiles = new Set<string>()
-  const failedProfiles = new Set<string>()
+  /** When the request for a partner's profile last failed. */
+  const failedProfiles = new Map<string, number>()
   /** Whether the phone has all conversations. */
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   let unreadTimer: ReturnType<typeof setTimeout> | undefined
@@ -119,15 +120,15 @@ export function openChatSession(userCode: string) {
     return new Date(Math.max(Date.now(), (last && timeOf(last) + 1) || 0)).toISOString()
   }
 
-  /** People change their names: asks if that was last done before the given time. A failure is retried after a reconnect. */
+  /** People change their names: asks unless that was done, or has failed, since the given time. */
   async function refreshProfile(partner: string, since = Date.now() - PROFILE_LIFETIME) {
     const known = store.profiles.value[partner]
-    const isFresh = Date.parse(known?.updateTime ?? '') >= since
-    if (isFresh || requestedProfiles.has(partner) || failedProfiles.has(partner)) return
+    const lastAsked = Math.max(Date.parse(known?.updateTime ?? '') || 0, failedProfiles.get(partner) ?? 0)
+    if (lastAsked > since || requestedProfiles.has(partner)) return
     requestedProfiles.add(partner)
     const reply = await getOtherUserSocialInfoTwo(userCode, partner).catch(() => undefined)
     requestedProfiles.delete(partner)
-    if (!reply?.data) return void failedProfiles.add(partner)
+    if (!reply?.data) return void failedProfiles.set(partner, Date.now())
     const { nickName: nickname, icon: avatar, sex, introduce } = reply.data
     const profile = { ...store.profiles.value[partner], nickname, avatar, sex, introduce, updateTime: now() }
     store.profiles.value = { ...store.profiles.value, [partner]: profile }
