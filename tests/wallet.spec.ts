@@ -61,6 +61,16 @@ test('a deleted account is no longer chosen, and a new one can be', async ({ pag
   await expectBriefText(page, '提现申请提交成功', () => button(page, '确认提现').click())
 })
 
+test('a teacher whose name nobody has confirmed enters it with the account', async ({ page, backend }) => {
+  await backend.set(TEACHER, { realNameCheck: '0' })
+  await openAs(page, backend, TEACHER, `${WALLET}/bankAccount/bankAccount`)
+  await button(page, '新增账户').click()
+  for (const label of ['账户名称', '银行卡号', '银行名称', '支行名称', '银行预留手机号', '身份证号'])
+    await page.getByLabel(label).fill('62008888')
+  await button(page, '添加').click()
+  await expect(top(page).getByText('**** 8888')).toBeVisible()
+})
+
 test("a slow reply for one course doesn't replace another's earnings", async ({ page, backend }) => {
   await openAs(page, backend, TEACHER, `${WALLET}/earningsDetail/earningsDetail`)
   const choose = async (course: string) => {

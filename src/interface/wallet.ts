@@ -30,10 +30,12 @@ export const addBankAccount = (form: FieldsOf<'POST /AddUserBankAccount'>, attem
 export const deleteBankAccount = (id: number, accountType: string) =>
   sendRequest({ url: '/DeleteUserBankAccount', data: { id, accountType }, isQuiet: true })
 
+/** Null until the name is confirmed. */
 export async function getCertifiedIdentity() {
   const data = { page: 1, size: 10, checkUserCode: currentUser()?.userCode }
   const sent = sendRequest({ url: '/api/CertifiedController/findCertifideList', data, isQuiet: true })
-  return (await recordOf(sent, 'list'))?.list[0]
+  const found = await recordOf(sent, 'list')
+  return found && (found.list[0] ?? null)
 }
 
 export const getTeacherCourses = () => listOf($get('/GetTeacherCouseList', { page: 1, pageSize: 100 }), 'ID', 'title')
