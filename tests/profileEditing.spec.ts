@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { PICTURE } from '../server/features/uploads/picture.fixture'
-import { button, expect, openAs, pickFiles, test, top } from './app'
+import { ask, button, expect, openAs, pickFiles, test, top } from './app'
 import { expectBriefText } from './briefTexts'
 
 const student = '100101'
@@ -50,6 +50,29 @@ test('edits outlive a change of avatar, and the own posts and the menu show both
   const served = await page.request.get(`/userFile/${student}/icon/icon.png`)
   expect(served.headers()['content-type']).toBe('image/jpeg')
   expect((await served.body()).length).toBeLessThanOrEqual(20 * 1024)
+})
+
+test('what another device has changed shows in the form, and outlives its save', async ({ page, backend }) => {
+  const form = `${pages}/setInformation/setInformation?pageType=2`
+  const details = { nickname: '晓棠', sex: '女', birthday: '2008/05/12', adress: '湖北省-武汉市-武昌区' }
+  const changeElsewhere = (introduce: string) => ask(page, '/user/setUserSocialInfo', { ...details, introduce })
+  await openAs(page, backend, student, '/#/pages/userHome/userHome')
+  await expect(top(page).getByText('晓棠').first()).toBeVisible()
+  await changeElsewhere('学习声乐')
+  await page.goto(form)
+  await expect(page.getByLabel('关于我')).toHaveValue('学习声乐')
+  await button(page, '男').click()
+  await button(page, '保存').click()
+  await expect(page).toHaveURL(/userHome/)
+  expect(await ask(page, '/userSocialInfoController/getUserSocialInfo')).toMatchObject({
+    ...details,
+    sex: '男',
+    introduce: '学习声乐',
+  })
+
+  await backend.fault('/userSocialInfoController/getUserSocialInfo', { drop: true, times: 9 })
+  await page.goto(form)
+  await expect(page.getByLabel('关于我'), 'as stored').toHaveValue('学习声乐')
 })
 
 test('a cropped avatar that is saved after the user has left closes no other page', async ({ page, backend }) => {

@@ -1,9 +1,13 @@
+import { confirmProfile } from '@/common/account/accounts'
 import { markCurrentAccount } from '@/common/account/savedAccounts'
 import { rememberAvatar } from '@/common/avatar/avatarAddresses'
 import { getUserSocialInfo } from '@/interface/account/identity'
 import { emitAppEvent } from '@/shell/appEvents'
 import { recordOf } from '@/utils/request'
 import { currentUser, setCurrentUser, updateCurrentUser, type UserSocialInfo } from '@/utils/session'
+import { wait } from '@/utils/wait'
+
+const LONGEST_WAIT = 5000
 
 /** The stored profile; fetched while the phone holds only what a sign-in tells. */
 export async function loadOwnProfile() {
@@ -12,6 +16,13 @@ export async function loadOwnProfile() {
   const fetched = await recordOf(getUserSocialInfo(), 'userCode')
   if (fetched) setCurrentUser(fetched)
   return fetched && currentUser()
+}
+
+/** With what another device has changed; when the server doesn't answer soon, as it is stored. */
+export async function loadLatestProfile() {
+  await Promise.race([confirmProfile(), wait(LONGEST_WAIT)])
+  const latest = currentUser()
+  return latest?.birthday === undefined ? null : latest
 }
 
 /** Merges what the server has accepted into the stored profile, and tells the screens that show it. */
