@@ -96,7 +96,10 @@ const buttons: Record<OnceEndpoint, Button> = {
     press: (attempt, code: string) => signInByCode(PHONE, code, attempt),
   },
   'POST /user/wxAppForPhone': {
-    prepare: () => Promise.all([receiveCode(NEW_PHONE, '1'), authoriseWeChat()]),
+    prepare: async () => {
+      await backend.set(STUDENT, { phoneNumber: '' })
+      return Promise.all([receiveCode(NEW_PHONE, '1'), authoriseWeChat()])
+    },
     press: (attempt, [code, grant]: [string, string]) => security.bindPhoneToWeChat(NEW_PHONE, code, grant, attempt),
   },
   'POST /user/wxForPhone': {

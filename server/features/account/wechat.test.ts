@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
-import { accountOf } from '../../kernel/accounts'
+import { accountOf, countAccounts, registerAccount } from '../../kernel/accounts'
 import { HOUR } from '../../kernel/clock'
+import { endSessions } from '../../kernel/sessions'
 import { testServer } from '../../kernel/testServer'
 import { lastCode } from './codes'
 import { STUDENT } from './demoAccounts'
@@ -51,6 +52,20 @@ test('the demo account without a number goes to the browser that binds one, with
   expect((await bindPhone(stranger, strangers, '13911110001')).data.userCode).not.toBe('100103')
   expect((await bindPhone(owner, await authorise(owner, 'wx-new'), '13911110002')).code, 'no new number').toBe(202)
   expect((await signIn(await authorise(owner, 'wx-new'))).data.userCode).toBe('100103')
+})
+
+test('whoever is signed in binds a number to the own account, whoever has the WeChat account', async () => {
+  const { userCode } = registerAccount('')
+  const owner = browser(userCode)
+  const people = countAccounts()
+  const bind = async (phoneNumber: string) => bindPhone(owner, await authorise(owner, 'wx-new'), phoneNumber)
+  expect(await bind(accountOf(STUDENT)!.phoneNumber)).toMatchObject({ code: 202, message: '该手机号已绑定其他账号' })
+  expect((await bind('13911110000')).data).toMatchObject({ userCode, phoneNumber: '13911110000' })
+  expect((await bind('13911110000')).data.userCode, 'again').toBe(userCode)
+  expect((await bind('13911110001')).message, 'without a proof of the first').toBe('当前账号已绑定手机号')
+  endSessions(userCode)
+  expect((await bind('13911110001')).code, 'after the end of the session').toBe(401)
+  expect([accountOf(userCode)!.phoneNumber, countAccounts()]).toEqual(['13911110000', people])
 })
 
 test('the grant of a phone number is issued, counts once and opens nobody else’s account', async () => {

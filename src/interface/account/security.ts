@@ -43,7 +43,7 @@ export const setPassword = (newPassword: string, userCode: string, attempt: Atte
 export const changePhone = (phoneNumber: string, attempt: Attempt) =>
   $post('/schoolInfoController/changePhone', { phoneNumber }, attempt)
 
-/** Gives a WeChat account its first phone number and signs it in. */
+/** Gives the account that is signed in, or else a WeChat account, its first phone number and signs it in. */
 export const bindPhoneToWeChat = (phoneNumber: string, verificationCode: string, code: string, attempt: Attempt) =>
   $post('/user/wxAppForPhone', { phoneNumber, verificationCode, code, type: SmsCodeType.PROVE }, attempt)
 
