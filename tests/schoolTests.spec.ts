@@ -1,5 +1,17 @@
 import type { Page } from '@playwright/test'
-import { ask, button, expect, openAs, openSignedOut, signInByPassword, pickFiles, test, top, topButton } from './app'
+import {
+  ask,
+  button,
+  expect,
+  openAs,
+  openSignedOut,
+  pickFiles,
+  signInByPassword,
+  stored,
+  test,
+  top,
+  topButton,
+} from './app'
 import { untilMouseWorks } from './gestures'
 import { acceptSuggestedTimes, confirm, dialog } from './schoolForms'
 
@@ -76,10 +88,7 @@ test('the administrator creates a test, and a room from a spreadsheet that holds
   expect(await page.evaluate("localStorage.getItem('studentsList')")).toBeNull()
 })
 
-test('a teacher who signs in to the school that she administers finds its tests in her menu', async ({
-  page,
-  backend: _,
-}) => {
+test('a teacher finds the tests of her school in her menu while she administers it', async ({ page, backend }) => {
   await openSignedOut(page)
   await signInByPassword(page, '101001')
   await page.getByText('南岸艺术学校').click()
@@ -87,6 +96,18 @@ test('a teacher who signs in to the school that she administers finds its tests 
   await top(page).getByText('考试之旅').click()
   await top(page).getByText('一键管理考试').click()
   await expect(top(page).getByRole('article')).toContainText('舞蹈月考')
+
+  const schoolList = [
+    { schoolID: '1', schoolName: '江城音乐附中', isSchoolAdmin: '101' },
+    { schoolID: '2', schoolName: '南岸艺术学校', isSchoolAdmin: '2' },
+  ]
+  await backend.set('101001', { schoolList })
+  await page.goBack()
+  await page.goBack()
+  await expect.poll(() => stored(page, 'selectSchool')).toEqual(schoolList[1])
+  await top(page).getByText('考试之旅').click()
+  await expect(top(page).getByText('线上考试超便利')).toBeVisible()
+  await expect(top(page).getByText('一键管理考试')).toBeHidden()
 })
 
 test.describe('with a mouse', () => {

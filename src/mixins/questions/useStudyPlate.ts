@@ -2,6 +2,7 @@ import { computed } from 'vue'
 import { loadPlateStats, type PlateStats } from '@/common/questions/plateStats'
 import { getUserSchools } from '@/interface/school/members'
 import { useLoaded } from '@/mixins/loaded'
+import { onPageShow } from '@/shell/page'
 import { useUserStore, type QuestionPlate } from '@/store/modules/user'
 import { currentSchool, selectSchool } from '@/utils/session'
 import { useCountsRefresh } from './useCountsRefresh'
@@ -14,11 +15,11 @@ const musicTheory = {
   childrenList: { name: '乐理', fontSize: '20', bigCategoryID: '1', sectionID: '3' },
 } satisfies QuestionPlate & { fontSize: string }
 
-/** Keeps the school chosen at sign-in as long as the user still belongs to it. */
+/** Keeps the school chosen at sign-in as long as the user still belongs to it, with the role as it is now. */
 export async function checkSchool() {
   const schools = await getUserSchools()
-  const isStillMember = schools?.some(({ schoolID }) => schoolID === currentSchool()?.schoolID)
-  if (schools?.[0] && !isStillMember) selectSchool(schools[0])
+  const school = schools?.find(({ schoolID }) => schoolID === currentSchool()?.schoolID) ?? schools?.[0]
+  if (school) selectSchool(school)
 }
 
 /** The student's current subject (music theory by default) and their progress in it. */
@@ -40,7 +41,7 @@ export function useStudyPlate() {
   })
 
   store.updateQuestionPlate(plate.value)
-  checkSchool().catch((error) => console.error('获取学校信息失败:', error))
+  onPageShow(() => checkSchool().catch((error) => console.error('获取学校信息失败:', error)))
   useCountsRefresh(reload)
 
   return { plate, subject, stats, state, reload, choose: store.updateQuestionPlate }
