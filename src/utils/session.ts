@@ -27,6 +27,7 @@ export interface UserSocialInfo {
   /** "1": the server has confirmed name and identity card. */
   realNameCheck?: string
   status?: string
+  isVip?: string
 }
 
 /** Callbacks of a service tied to the session: chat, unread counts, push, the game hub. */
@@ -78,7 +79,11 @@ export const hasSession = () => sessionToken() !== ''
 
 export const currentUser = () => getStorage<UserSocialInfo>('userInfo')
 
-export const setCurrentUser = (profile: UserSocialInfo) => setStorage('userInfo', profile)
+/** Stores the profile as the server sends it, with a membership that another device may have begun. */
+export function setCurrentUser(profile: UserSocialInfo) {
+  setStorage('userInfo', profile)
+  storeMembership(profile.isVip)
+}
 
 export const updateCurrentUser = (changes: Partial<UserSocialInfo>) =>
   setStorage('userInfo', { ...currentUser(), ...changes })
@@ -90,8 +95,11 @@ export const isGuest = () => Boolean(getStorage('tourist'))
 /** Any `isVip` other than 0 or "0" counts as a member. */
 export const isMember = () => String(getStorage<LoginData>('loginReturn')?.isVip) !== '0'
 
+const storeMembership = (isVip: LoginData['isVip']) =>
+  setStorage('loginReturn', { ...getStorage<LoginData>('loginReturn'), isVip })
+
 /** Marks the user as a member after a purchase. */
-export const becomeMember = () => setStorage('loginReturn', { ...getStorage<LoginData>('loginReturn'), isVip: '1' })
+export const becomeMember = () => storeMembership('1')
 
 /** The only writer of the session token and its copy. */
 function storeToken(token?: string) {
