@@ -157,7 +157,7 @@ test('the web view shows an error for a failed page and rejects non-web URLs', a
   await backend.post('/test/reset')
 })
 
-test("an exam opens the page for the user's role", async ({ page, backend }) => {
+test("exams that failed to load have a retry, and open the page for the user's role", async ({ page, backend }) => {
   const exam = { startTime: '2026-12-26 09:30', endTime: '2026-12-26 10:30', roomCode: '318204775' }
   await backend.set('100101', {
     unfinishedExams: [
@@ -166,7 +166,10 @@ test("an exam opens the page for the user's role", async ({ page, backend }) => 
     ],
   })
   await page.clock.install({ time: '2026-12-26T09:05:00+08:00' })
+  await backend.fault('/artExaminationController/ListExamination', { body: { code: 500 } })
   await openAs(page, backend, '100101', study)
+  await expectText(page, '考试加载失败')
+  await button(page, '重试').click()
   await expectText(page, '今天 12月26日')
   await expect(top(page).getByText('即将开始')).toHaveCount(2)
   await expectText(page, /318 204 775/)
