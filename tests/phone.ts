@@ -17,3 +17,10 @@ export const nativeCalls = async <Value>(page: Page, name: string) =>
     ({ calls }, wanted) => calls.filter((call) => call.name === wanted).map(({ value }) => value as Value),
     name,
   )
+
+/** Puts the app away, or brings it back. */
+export const setVisibility = (page: Page, state: DocumentVisibilityState) =>
+  page.evaluate((value) => {
+    Object.defineProperty(document, 'visibilityState', { value, configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }, state)

@@ -15,7 +15,7 @@ import {
   top,
   type Backend,
 } from './app'
-import { nativeCalls } from './phone'
+import { nativeCalls, setVisibility } from './phone'
 import { INVIGILATOR, openRecorder, recordTake, rowOf, serverList, stopRecording, UPLOAD_PATH } from './schoolRecorder'
 
 const expect = expectAtOnce.configure({ timeout: 60_000 })
@@ -194,12 +194,6 @@ test('a page that lets go of its recordings late leaves them to the one that is 
   await page.close()
   await expect(next.getByText('有1段录制尚未上传')).toBeVisible()
 })
-
-const setVisibility = (page: Page, state: DocumentVisibilityState) =>
-  page.evaluate((value) => {
-    Object.defineProperty(document, 'visibilityState', { value, configurable: true })
-    document.dispatchEvent(new Event('visibilitychange'))
-  }, state)
 
 /** What happens while a second tab is out of view; returns the page that is looked at then. */
 const looks: Record<string, (first: Page, second: Page) => Promise<Page>> = {

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { ask, expect, expectPage, launchLink, openAs, openSignedOut, signInByPassword, stored, test, top } from './app'
+import { setVisibility } from './phone'
 
 const student = '100101'
 const storedAll = (page: Page, keys: string[]) => Promise.all(keys.map((key) => stored(page, key)))
@@ -49,6 +50,23 @@ test('an account is added while a second window is open', async ({ page, backend
   await signInByPassword(page, '100002')
   await expectPage(page, /recommend/)
   expect(await stored(page, `chat_messages_${student}`)).not.toBeNull()
+})
+
+test('a window that finds its user signed in again by another one counts what is unread', async ({ page, backend }) => {
+  await backend.set(student, { unreadNotices: { sumCount: 3 } })
+  await openAs(page, backend, student)
+  const menu = top(page).getByRole('button', { name: '菜单' })
+  await expect(menu).toHaveText('3')
+  const other = await page.context().newPage()
+  await other.goto('/#/page_homepage/pages/accountChange/accountChange')
+  await other.getByText('添加/注册账号').click()
+  await top(page).getByRole('button', { name: '学习' }).click()
+  await expectPage(page, 'pages/login/login')
+  await setVisibility(page, 'hidden')
+  await signInByPassword(other, student)
+  await expectPage(other, /recommend/)
+  await setVisibility(page, 'visible')
+  await expect(menu).toHaveText('3')
 })
 
 test('a link opened with an expired token waits for the sign-in', async ({ page, backend }) => {

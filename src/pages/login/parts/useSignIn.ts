@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { validateLoginStatus } from '@/common/account/accounts'
 import { getUserSocialInfo } from '@/interface/account/identity'
 import { signInByPassword, signInByWeChat } from '@/interface/account/signIn'
 import { useSchoolChoice } from '@/mixins/account/schoolChoice'
@@ -11,7 +12,7 @@ import { openPage, switchTab } from '@/shell/pageStack'
 import { getStorage, removeStorage } from '@/shell/storage'
 import { errorText } from '@/utils/errorText'
 import type { ResponseEnvelope } from '@/utils/request'
-import { hasSession, type LoginData } from '@/utils/session'
+import type { LoginData } from '@/utils/session'
 
 type SignInReply = ResponseEnvelope<LoginData> | undefined
 
@@ -96,7 +97,8 @@ export function useSignIn() {
 
   onPageShow(() => {
     if (isLoading.value) return
-    if (hasSession()) void switchTab('pages/recommend/recommend')
+    // Another window may have signed in.
+    if (validateLoginStatus().success) void switchTab('pages/recommend/recommend')
     else if (getStorage('wechatOAuthCode')) after(500, () => getStorage('wechatOAuthCode') && byWeChat())
   })
 
