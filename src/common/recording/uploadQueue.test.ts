@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { createRecordingFile, openAbandonedFiles, type RecordingState } from '@/shell/recordingFiles'
+import { setStorage } from '@/shell/storage'
 import { beginSession, loginOutStorage } from '@/utils/session'
 import { endLostSession, holdSession } from '@/utils/sessionEnd'
 import type { TransferOptions } from '@/utils/transfers'
@@ -94,6 +95,21 @@ test('a failed upload goes on by itself until the server has the video, and only
   first.sent[1]!.resolve()
   await expectStates({})
   await expectOnDisk([])
+})
+
+test('a failed upload is sent only for its owner, also when another window changes the account', async () => {
+  const { sent } = await add('a')
+  await expectStates({ a: 'uploading' })
+  sent[0]!.reject(new Error('cut'))
+  await expectStates({ a: 'failed' })
+  setStorage('loginIput', '2')
+  await reconnect()
+  await expectStates({ a: 'failed' })
+  expect(sent).toHaveLength(1)
+
+  setStorage('loginIput', '1')
+  await reconnect()
+  await expectStates({ a: 'uploading' })
 })
 
 test('a failed upload that is held waits for somebody, also when the network is back', async () => {

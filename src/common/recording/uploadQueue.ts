@@ -3,10 +3,11 @@ import { shallowReactive, watch } from 'vue'
 import { localFile, releasePath, withLocalPath } from '@/shell/localFiles'
 import type { RecordingFile, RecordingState } from '@/shell/recordingFiles'
 import { askBeforeClosing } from '@/shell/recordingScreen'
+import { getStorage } from '@/shell/storage'
 import type { VideoQuality } from '@/shell/videoFiles'
 import { errorText } from '@/utils/errorText'
 import { mediaCompress } from '@/utils/mediaCompress'
-import { currentUser, followSession, hasSession } from '@/utils/session'
+import { followSession, hasSession } from '@/utils/session'
 import { isSessionLost } from '@/utils/sessionEnd'
 import type { TransferOptions } from '@/utils/transfers'
 
@@ -151,11 +152,14 @@ function refusalIn(error: unknown) {
   return isFinal ? errorText(error, '服务器拒绝了该视频') : ''
 }
 
+/** Windows share what is stored: another one may have changed the account. */
+const isOwnerSignedIn = ({ owner }: RecordingFile) => getStorage('loginIput') === owner
+
 /** Lists a recording, and compresses and uploads it in the background. Its file is deleted once the server has it. */
 export function addUpload(upload: Upload) {
   const { key, label, place, isReplacement, file, quality = 'high', inOrder, send, onCompleted, onFailed } = upload
   // A recorder may hand over its last take after its user has left.
-  if (!hasSession() || currentUser()?.userCode !== file.owner) return file.close()
+  if (!hasSession() || !isOwnerSignedIn(file)) return file.close()
   let controller = new AbortController()
   let video: Blob | undefined
   let failures = 0
@@ -188,6 +192,7 @@ export function addUpload(upload: Upload) {
 
   async function transfer(signal: AbortSignal) {
     signal.throwIfAborted()
+    if (!isOwnerSignedIn(file)) throw new Error('请重新登录录制时的账号')
     job.state = 'uploading'
     const onProgress: TransferOptions['onProgress'] = ({ progress }) => (job.progress = progress)
     await send!(video!, { signal, onProgress })
