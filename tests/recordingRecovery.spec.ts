@@ -302,6 +302,40 @@ test('a recording goes on, and is sent, while its user signs in anew in another 
   await expect(page.getByText('考生张三上传成功')).toBeVisible()
 })
 
+/** Switches to a saved account in this window. */
+async function switchAccount(page: Page, backend: Backend, userCode: string) {
+  const { token } = await startSession(backend, userCode)
+  await page.goto('/')
+  await page.evaluate((account) => localStorage.setItem('accountList', JSON.stringify([account])), { userCode, token })
+  await page.goto('/#/page_homepage/pages/accountChange/accountChange')
+  await top(page).getByText(userCode).click()
+  await button(page, '确定').click()
+  await expect(page.getByText('切换成功')).toBeVisible()
+}
+
+test('a window follows a change of accounts in another one without a question, and its videos wait for their owner', async ({
+  page,
+  context,
+  backend,
+}) => {
+  await openRecorder(page, backend, 1)
+  await page.route(/VideoApp/, (route) => route.abort())
+  await recordTake(page, '张三')
+  await expect(rowOf(page, '张三')).toContainText('失败')
+  await rowOf(page, '李四').getByRole('button', { name: '待录制' }).click()
+  await expect(page.getByRole('timer')).toBeVisible()
+  const other = await context.newPage()
+  await switchAccount(other, backend, '100003')
+
+  page.on('dialog', (question) => question.dismiss())
+  await stopRecording(page)
+  await Promise.all([page.waitForEvent('load'), button(page, '上传').click()])
+  await page.unrouteAll()
+  await switchAccount(other, backend, INVIGILATOR)
+  await other.close()
+  await expect.poll(() => recorded(page)).toEqual([[1], [1], [0]])
+})
+
 test('a take that is to be recorded anew stays until the new one is confirmed', async ({ page, backend }) => {
   await openRecorder(page, backend, 1)
   const row = rowOf(page, '张三')

@@ -56,6 +56,8 @@ export interface RecordingFile {
   note: Readonly<RecordingNote>
   updateNote: (changes: Partial<RecordingNote>) => Promise<unknown>
   append: (slice: Blob) => Promise<WriteOutcome>
+  /** Whether a part of it found no room on disk, and would end with this page. */
+  isInMemory: () => boolean
   /** The whole video, backed by the disk. */
   read: () => Promise<Blob>
   /** Resolves to whether the album has it. It gets one copy, and another one only `again`. */
@@ -185,6 +187,7 @@ function openFile(id: string, count: number, note: RecordingNote, close: () => v
     name,
     note,
     updateNote,
+    isInMemory: () => sliceStore.isInMemory(id),
     read,
     close,
     append(slice) {

@@ -98,5 +98,7 @@ export const sliceStore = {
     return outcome
   },
 
+  isInMemory: (start: string) => [...held.keys()].some((name) => name.startsWith(start)),
+
   remove: (name: string) => Promise.allSettled(stores.map((store) => store.remove(name))),
 }

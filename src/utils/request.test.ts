@@ -97,6 +97,7 @@ test('a 401 that waits for the end of a recording ends no session that has begun
   await $post('/mangerTool/myIdentity')
   setStorage('Authorization', 'token-2')
   release()
+  vi.runAllTimers()
   expect([getStorage('Authorization'), getStorage('loginIput')]).toEqual(['token-2', '1'])
 })
 

@@ -1,6 +1,8 @@
 import { showToast } from '@/shell/feedback'
 
 const TOAST_TIME = 4000
+/** A recorder takes a moment to finish its file. */
+const FILE_DELAY = 1000
 
 let holds = 0
 let waitingEnd: (() => void) | undefined
@@ -17,14 +19,16 @@ export function endLostSession(end: () => void) {
   waitingEnd = end
 }
 
+function release() {
+  holds -= 1
+  if (holds) return
+  const end = waitingEnd
+  waitingEnd = undefined
+  end?.()
+}
+
 /** Keeps a lost session's screen open. Returns how to let it go. */
 export function holdSession() {
   holds += 1
-  return () => {
-    holds -= 1
-    if (holds) return
-    const end = waitingEnd
-    waitingEnd = undefined
-    end?.()
-  }
+  return () => setTimeout(release, FILE_DELAY)
 }

@@ -106,6 +106,8 @@ test('a failed upload is sent only for its owner, also when another window chang
   await reconnect()
   await expectStates({ a: 'failed' })
   expect(sent).toHaveLength(1)
+  // The video is only in memory here, and would end with the page.
+  expect(window.dispatchEvent(new Event('beforeunload', { cancelable: true }))).toBe(false)
 
   setStorage('loginIput', '1')
   await reconnect()

@@ -312,4 +312,4 @@ watch(useOnline(), (isOnline) => {
   if (isOnline) for (const job of jobs.values()) if (job.state === 'failed') job.retry()
 })
 followSession({ ended: () => jobs.forEach((job) => job.suspend()) })
-askBeforeClosing(() => runningUploads().length > 0)
+askBeforeClosing(() => runningUploads().some(({ file }) => isOwnerSignedIn(file) || file.isInMemory()))
