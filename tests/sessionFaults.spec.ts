@@ -40,7 +40,8 @@ test('an account is added while a second window is open', async ({ page, backend
   await openAs(page, backend, student)
   await expect.poll(() => stored(page, `chat_messages_${student}`)).not.toBeNull()
   const other = await page.context().newPage()
-  await other.goto('/#/page_homepage/pages/setting/setting')
+  // A request that its start sends late would take it to the sign-in page by itself.
+  await other.goto('/#/page_homepage/pages/setting/setting', { waitUntil: 'networkidle' })
   await expectPage(other, 'page_homepage/pages/setting/setting')
   await page.goto('/#/page_homepage/pages/accountChange/accountChange')
   await page.getByText('添加/注册账号').click()
