@@ -1,6 +1,6 @@
 import { test as base, expect, type FileChooser, type FrameLocator, type Locator, type Page } from '@playwright/test'
 import { startBackend, type Backend } from './backend'
-import { loseLooseInputs } from './safari'
+import { loseLooseInputs, loseYoungFunctions } from './safari'
 
 export { expect }
 export type { Backend } from './backend'
@@ -22,6 +22,7 @@ export const test = base.extend<{ backend: Backend }, { workerBackend: Backend }
   baseURL: async ({ workerBackend }, use) => use(workerBackend.url),
   page: async ({ page }, use) => {
     await loseLooseInputs(page)
+    await loseYoungFunctions(page)
     await use(page)
     // Requests that a route still holds end with the test.
     if (!page.isClosed()) await page.unrouteAll({ behavior: 'ignoreErrors' })

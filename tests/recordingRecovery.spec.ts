@@ -83,8 +83,8 @@ test('a sign-out asks while videos upload; they wait for their owner and then go
   await page.route(/VideoApp/, () => undefined)
   await recordTake(page, '张三')
   await expect(rowOf(page, '张三')).toContainText('上传中')
-  await page.goto('/')
   page.on('dialog', (question) => question.accept())
+  await Promise.all([page.waitForEvent('dialog'), page.goto('/')])
   await page.reload()
   await expect(page.getByText('正在继续上传1段录制视频')).toBeVisible()
 

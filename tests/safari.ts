@@ -11,6 +11,14 @@ export const loseLooseInputs = (page: Page) =>
     }
   })
 
+/** As in Safari 16, and in Chrome until the end of 2023. */
+export const loseYoungFunctions = (page: Page) =>
+  page.addInitScript(() => {
+    Reflect.deleteProperty(URL, 'canParse')
+    // Only its `returnValue` has the browser ask.
+    BeforeUnloadEvent.prototype.preventDefault = () => undefined
+  })
+
 /** As in Safari, without a tap sound plays only in elements that were made or played during one. */
 export const silenceUntappedSounds = (page: Page) =>
   page.addInitScript(() => {

@@ -38,7 +38,12 @@ export function holdRecordingScreen() {
 
 /** Has the browser ask before the tab closes or reloads, whenever `isNeeded`. Returns how to end that. */
 export function askBeforeClosing(isNeeded: () => boolean) {
-  const ask = (event: Event) => isNeeded() && event.preventDefault()
+  function ask(event: BeforeUnloadEvent) {
+    if (!isNeeded()) return
+    event.preventDefault()
+    // Browsers of 2023 ask only for this.
+    event.returnValue = true
+  }
   window.addEventListener('beforeunload', ask)
   return () => window.removeEventListener('beforeunload', ask)
 }

@@ -4,6 +4,7 @@ import { showToast } from '@/shell/feedback'
 import { clearLaunchArguments, launchArguments } from '@/shell/launch'
 import { openPage, relaunch, topPage } from '@/shell/pageStack'
 import { getStorage, removeStorage, setStorage } from '@/shell/storage'
+import { parseUrl } from '@/utils/parseUrl'
 import { $baseURL } from '@/utils/request'
 import { hasSession } from '@/utils/session'
 import { wait } from '@/utils/wait'
@@ -45,8 +46,9 @@ const apiHost = import.meta.env.VITE_SIGN_IN_HOST ?? new URL($baseURL).host
 
 /** The code of a WeChat sign-in that began outside the app, when the text is such a redirect to our own host. */
 function signInCodeOf(text: string) {
-  if (!URL.canParse(text)) return ''
-  const { host, pathname, searchParams } = new URL(text)
+  const url = parseUrl(text)
+  if (!url) return ''
+  const { host, pathname, searchParams } = url
   return host === apiHost && pathname.endsWith('oauth') ? (searchParams.get('code') ?? '') : ''
 }
 

@@ -1,3 +1,4 @@
+import { parseUrl } from '@/utils/parseUrl'
 import { $baseURL } from '@/utils/request'
 import { currentUser, sessionToken } from '@/utils/session'
 
@@ -6,7 +7,7 @@ const isOwnServer = ({ origin }: URL) => origin === new URL($baseURL).origin
 
 /** Adds the user's parameters to a URL; the token goes only to the app's own server. */
 export function webAddress(address = '') {
-  const url = URL.canParse(address) ? new URL(address) : undefined
+  const url = parseUrl(address)
   if (!url || !isWebPage(url)) return undefined
   const values = {
     token: isOwnServer(url) && sessionToken(),
