@@ -26,8 +26,8 @@ const accidentals: Record<string, [Sign, number][]> = {
 }
 
 /** Draws music on a staff as an SVG picture. */
-export function drawScore(score: Score) {
-  const { drawing, width } = layOut(score, 1)
+export function drawScore(score: Score, showsTime = true) {
+  const { drawing, width } = layOut(score, 1, showsTime)
   return drawing.picture(width)
 }
 
@@ -37,7 +37,7 @@ export function drawJustified(score: Score, width: number, showsTime: boolean) {
   return layOut(score, (width - tight) / (natural - tight), showsTime).drawing.picture(width)
 }
 
-function layOut({ notes, clef = 'treble', key = 0, time }: Score, stretch: number, showsTime = true) {
+function layOut({ notes, clef = 'treble', key = 0, time }: Score, stretch: number, showsTime: boolean) {
   const drawing = new Drawing()
   const { bottom } = clefs[clef]
   let x = drawBeginning(drawing, clef, key, showsTime ? time : undefined)

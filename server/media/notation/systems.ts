@@ -21,7 +21,7 @@ function linesOf(notes: string) {
 export function drawSystems(score: Score) {
   let [width, height] = [0, 0]
   const staves = linesOf(score.notes).map((notes, place) => {
-    const staff = drawScore({ ...score, notes, time: place ? undefined : score.time })
+    const staff = drawScore({ ...score, notes }, place === 0)
     const [, ownWidth, ownHeight] = /width="(\d+)" height="(\d+)"/.exec(staff)!
     const placed = staff.replace('<svg', `<svg y="${height}"`)
     width = Math.max(width, Number(ownWidth))

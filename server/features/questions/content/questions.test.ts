@@ -1,7 +1,9 @@
 import { expect, it } from 'vitest'
+import { glyphs } from '../../../media/notation/glyphs'
 import { lengthOf, midiOf, readBars, type Pitch } from '../../../media/notation/music'
 import type { Score, Sound } from '../../../media/notation/score'
 import { drawScore } from '../../../media/notation/staff'
+import { drawSystems } from '../../../media/notation/systems'
 import { chordOf, intervalName, modes, scaleOf, type Mode } from '../../../media/notation/theory'
 import { questions, type BankQuestion } from '../bank'
 import { exercises } from '../exercises'
@@ -227,6 +229,12 @@ it('holds enough questions of each kind', () => {
   expect(count(({ bank }) => bank === 'school')).toBeGreaterThanOrEqual(125)
   expect(count(({ answer }) => answer.length > 1)).toBeGreaterThan(30)
   expect(count(({ sound }) => sound !== undefined)).toBeGreaterThan(80)
+})
+
+it('beams the eighths of 6/8 by three on every line', () => {
+  const picture = drawSystems({ notes: 'c4/8 d4/8 e4/8 f4/4. |'.repeat(8), time: '6/8' })
+  expect(picture.match(/<svg y/g)).toHaveLength(4)
+  expect(picture).not.toContain(glyphs.flag)
 })
 
 it('draws every score, in full bars where there is a metre', () => {
