@@ -10,6 +10,9 @@ import { uploads } from '../../kernel/tables'
 import { deleteUpload, uploadById } from '../../kernel/uploads'
 import { convertedVideos } from './tables'
 
+/** How long a file's address may wait in an open form or an unsent message. */
+const WAITING_TIME = 7 * DAY
+
 const ROWS_AT_ONCE = 1000
 const UPLOAD_ID = /[\da-f]{8}-[\da-f]{4}-4[\da-f]{3}-[\da-f]{4}-[\da-f]{12}/g
 /** What every text with an id matches; the expression above then decides. */
@@ -50,9 +53,9 @@ async function* textsWithIds() {
     yield await readFile(uploadById(id)?.path ?? '', 'utf8').catch(() => '')
 }
 
-/** Deletes the uploads of more than a day ago that nothing refers to. */
+/** Deletes the uploads that nothing refers to, once that time has passed. */
 async function deleteUnreferenced() {
-  const isOld = lt(uploads.createdAt, now() - DAY)
+  const isOld = lt(uploads.createdAt, now() - WAITING_TIME)
   const unused = new Set(
     db
       .select({ id: uploads.id })

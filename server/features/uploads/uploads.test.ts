@@ -42,7 +42,7 @@ test('a video that can never be converted is posted as it came, and holds up nob
   }
 })
 
-test('what nothing refers to goes after a day; an address in a list, a message, markup or a playlist keeps its file', async () => {
+test('what nothing refers to goes after a week; an address in a list, a message, markup or a playlist keeps its file', async () => {
   const [unused, listed, sent, inMarkup, segment] = [
     await keep(GIF),
     await keep(GIF),
@@ -62,7 +62,7 @@ test('what nothing refers to goes after a day; an address in a list, a message, 
   const { path } = uploadAt(unused)!
   await server.advance(HOUR)
   const young = await keep(GIF)
-  await server.advance(DAY - 30 * MINUTE)
+  await server.advance(7 * DAY - 30 * MINUTE)
   await eventually(() => expect([uploadAt(unused), existsSync(path)]).toEqual([undefined, false]))
   for (const address of [listed, sent, inMarkup, segment, playlist, young])
     expect(existsSync(uploadAt(address)!.path)).toBe(true)
