@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { ServerBookmark } from '@contract/bookmarks'
 import { expect, expectPage, openAs, signInByPassword, test, top, topButton, type Backend } from './app'
+import { swipe } from './gestures'
 
 const ADDRESS = '/#/page_tools/pages/books/reader?id=1'
 const PROGRESS = '/api/Book/UpdateReadingProgress'
@@ -276,6 +277,19 @@ test('a pinch in draw mode leaves no mark and brings what the tools cover within
   await drag(page, [300, 1180], [600, 1260])
   await expect(marks(page)).toHaveCount(1)
   expect(await markCorners(page)).toEqual([[300, 1180, 600, 1260]])
+})
+
+test('a tap right after a stroke undoes it', async ({ page, backend }) => {
+  await openBook(page, backend)
+  await press(page, 'drawMode')
+  const undo = (await readerIn(page).getByTitle('撤销').boundingBox())!
+  await swipe(page, [100, 250], [250, 300])
+  for (const y of [300, 350, 400]) {
+    await swipe(page, [100, y], [250, y + 50])
+    await page.waitForTimeout(100)
+    await page.touchscreen.tap(undo.x + undo.width / 2, undo.y + undo.height / 2)
+  }
+  await expect(marks(page)).toHaveCount(1)
 })
 
 test('a pinch keeps the place under the fingers', async ({ page, backend }) => {
