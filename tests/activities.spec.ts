@@ -92,6 +92,7 @@ test('an activity is published; once it is approved, another user signs up and c
 
   await backend.fault('/api/HuoDong/submit', { loseAnswer: true, times: 2 })
   for (const outcome of ['发布失败，请重试', '活动发布成功，请等待审核通过！']) {
+    await page.reload()
     await button(page, '发布活动').click()
     await confirm(page, '确定要发布此活动申请吗？')
     await confirm(page, outcome)

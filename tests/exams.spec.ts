@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, expectPage, expectText, openAs, test, top } from './app'
+import { ask, expect, expectPage, expectText, openAs, test, top } from './app'
 import { expectBriefText } from './briefTexts'
 import { allowMedia, answerPrompts, nativeCalls } from './phone'
 import { skipCountdown, waitForSeconds } from './recording'
@@ -116,6 +116,24 @@ test('after a failure to add somebody, the same room is completed', async ({ pag
   expect(await backend.requests(api('AddExamination'))).toHaveLength(1)
   const added = await backend.requests(api('AddArtExaminationUser'))
   expect(added.map(({ body }) => body.isCertifiedType)).toEqual(['1', '1', '1', '2'])
+})
+
+test('reloads between the steps create no second room', async ({ page, backend }) => {
+  await openAs(page, backend, teacher, at('createExamRoom'))
+  await fillExamForm(page, ['晓棠', '阿澈'])
+  await backend.fault(api('AddExamination'), { loseAnswer: true, times: 2 })
+  await backend.fault(api('AddArtExaminationUser'), { body: { code: 202 } })
+  for (const failure of [/创建失败|网络/, /添加考生失败：(晓棠|阿澈)$/]) {
+    await button(page, '下一步').click()
+    await expectText(page, failure)
+    await page.reload()
+  }
+  await button(page, '下一步').click()
+  await expect(button(page, '发送邀请')).toBeVisible()
+  await page.reload()
+  await expect(button(page, '发送邀请')).toBeVisible()
+  const exams = await ask(page, api('ListExamination'), { page: 1, size: 20, isFinish: 2, userCode: teacher })
+  expect(exams.ArtExaminationList.filter(({ title }: { title: string }) => title === '声乐小测')).toHaveLength(1)
 })
 
 test('a room whose time ran out before everybody was added is made anew', async ({ page, backend }) => {

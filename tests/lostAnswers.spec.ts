@@ -171,6 +171,19 @@ test('a post whose answer was lost is published once', async ({ page, backend })
   await expect(top(page).getByRole('article').getByText('今天也练琴了')).toHaveCount(1)
 })
 
+test('a post with a picture is published once, also when a reload takes the answer', async ({ page, backend }) => {
+  await openAs(page, backend, STUDENT, '/#/pages/explore/explore')
+  await page.goto('/#/page_homepage/pages/publishPhoto/publishPhoto')
+  await pickFiles(topButton(page, '相册'), 'src/public/icons/192.png')
+  await page.getByPlaceholder('说点什么...').fill('今天也练琴了')
+  await backend.fault('/Publish/SavePublish', { loseAnswer: true, times: 2 })
+  await topButton(page, '发布').click()
+  await expectText(page, /发布失败|网络/)
+  await page.reload()
+  await expectPage(page, 'pages/explore/explore')
+  await expect(top(page).getByRole('article').getByText('今天也练琴了')).toHaveCount(1)
+})
+
 test('a comment whose answer was lost is sent once, until its writer sees it and writes the same again', async ({
   page,
   backend,

@@ -109,6 +109,14 @@ test('a reload restores the answers', async ({ page, backend }) => {
   await expectPosition(page, 2)
   await page.reload()
   await expectPosition(page, 2)
+  // Earlier versions stored them by the page's depth alone.
+  await page.evaluate(() => {
+    const key = Object.keys(localStorage).find((name) => name.startsWith('pageDraft'))!
+    localStorage.setItem(`practiceDraft${key.split('_')[2]}`, localStorage.getItem(key)!)
+    localStorage.removeItem(key)
+  })
+  await page.reload()
+  await expectPosition(page, 2)
   await top(page).getByRole('button', { name: '上一题' }).click()
   await expect(option(page, letterOf(paper[0]!, '1'))).toHaveAttribute('aria-pressed', 'true')
 })

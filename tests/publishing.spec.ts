@@ -107,6 +107,32 @@ test('a failed post keeps everything, uploads nothing twice and is published onc
   })
 })
 
+test('a reload leaves a post its topics, people and time, and tells that its pictures are gone', async ({
+  page,
+  backend,
+}) => {
+  await openAs(page, backend, student, `/#/${publishing}?topicID=1&topicTitle=练琴`)
+  await pickFiles(button(page, '相册'), 'src/public/icons/192.png')
+  await button(page, '提到好友').click()
+  await top(page).getByText(fan.nickname).first().click()
+  await button(page, '定时发布').click()
+  await button(page, '确定').click()
+  await expect(top(page).getByText(/^\d{4}-/)).toBeVisible()
+  await page.reload()
+  await expect(page.getByText('文件已失效，请重新选择')).toBeVisible()
+  await expect(page.getByAltText(/图片/)).toHaveCount(0)
+  await button(page, '发布').click()
+  await expect(page.getByText('发布成功')).toBeVisible()
+  const [{ body } = { body: {} }] = await backend.requests(SAVE)
+  expect(body).toMatchObject({
+    content: `#练琴# @${fan.nickname}`,
+    hashtagID: '1',
+    images: '',
+    aiyList: [{ mentionedUserCode: fan.userCode, mentionedNickname: fan.nickname }],
+    prePublishDate: expect.stringMatching(/^\d{4}-/),
+  })
+})
+
 test('a video that a reload has taken can be chosen again', async ({ page, backend }) => {
   await openAs(page, backend, student, `/#/${publishing}?videoPath=blob:gone&coverImage=blob:gone`)
   await expect(page.getByText('文件已失效，请重新选择')).toBeVisible()

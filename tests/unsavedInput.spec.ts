@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test'
 import { button, expect, expectPage, expectText, openAs, test, top } from './app'
 
 const [student, teacher, admin] = ['100101', '101001', '100001']
@@ -36,3 +37,52 @@ for (const [user, route, field, query = ''] of [
     await expectPage(page, START)
   })
 }
+
+for (const [user, route, field, query = ''] of [
+  [student, 'page_homepage/pages/publishPhoto/publishPhoto', '说点什么...'],
+  [teacher, 'page_activity/pages/activity_publish/activity_publish', '请输入活动简介'],
+  [teacher, 'page_question/pages/createExamRoom/createExamRoom', '请输入考试名称，最多20个字符'],
+  [teacher, 'page_question/pages/examScoring/examScoring', '评价内容', '?examId=2100&studentId=100201'],
+] as const) {
+  test(`${route} keeps typed text through a reload, until it is left`, async ({ page, backend }) => {
+    await openAs(page, backend, user, `/#/${START}`)
+    await expectPage(page, START)
+    const input = page.getByPlaceholder(field)
+    await page.goto(`/#/${route}${query}`)
+    await input.fill('今天的笔记')
+    await page.reload()
+    await expect(input).toHaveValue('今天的笔记')
+    await button(top(page), '返回').click()
+    await button(page, '离开').click()
+    await expectPage(page, START)
+    await page.goto(`/#/${route}${query}`)
+    await expect(input).toHaveValue('')
+    await page.reload()
+    await expect(input).toHaveValue('')
+    await button(top(page), '返回').click()
+    await expectPage(page, START)
+  })
+}
+
+test('each tab keeps its own text through a reload, and nothing is left after a sign-out', async ({
+  page,
+  backend,
+}) => {
+  const publishing = '/#/page_homepage/pages/publishPhoto/publishPhoto'
+  await openAs(page, backend, student, publishing)
+  const other = await page.context().newPage()
+  await other.goto(publishing)
+  const field = (tab: Page) => tab.getByPlaceholder('说点什么...')
+  await field(page).fill('上午的笔记')
+  await field(other).fill('下午的笔记')
+  await Promise.all([page.reload(), other.reload()])
+  await expect(field(page)).toHaveValue('上午的笔记')
+  await expect(field(other)).toHaveValue('下午的笔记')
+
+  const third = await page.context().newPage()
+  await third.goto('/')
+  await button(top(third), '菜单').click()
+  await button(third, '退出登录').click()
+  for (const tab of [page, other]) await expectPage(tab, 'pages/login/login')
+  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('笔记')
+})

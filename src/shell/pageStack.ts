@@ -24,6 +24,7 @@ export interface PageEntry {
 interface HistoryState {
   depth?: number
   isGuard?: boolean
+  tab?: number
 }
 
 const stack = shallowReactive<PageEntry[]>([])
@@ -36,6 +37,9 @@ export const livePages = computed(() => [...new Set([...cachedTabs.values(), ...
 const cacheTab = (page: PageEntry) => isTabRoute(page.route) && cachedTabs.set(page.route, page)
 const historyState = () => (window.history.state ?? {}) as HistoryState
 const historyDepth = () => historyState().depth
+
+/** Tells the browser's tabs apart. The history keeps it through a reload. */
+export const tab = historyState().tab ?? Date.now()
 
 let lastId = 0
 
@@ -98,7 +102,7 @@ const backReceiver = () => topOverlay.value || (topPage.value?.backHandlers.size
 
 function addGuard() {
   if (isOnGuard || !backReceiver() || topPage.value?.depth !== 0) return
-  window.history.pushState({ depth: 0, isGuard: true }, '')
+  window.history.pushState({ depth: 0, isGuard: true, tab }, '')
   isOnGuard = true
 }
 
@@ -111,7 +115,7 @@ async function leaveGuard(steps = 1) {
 
 function writeHistory(page: PageEntry, how: 'pushState' | 'replaceState') {
   const url = `${window.location.pathname}${window.location.search}${writeAddress(page)}`
-  window.history[how]({ depth: page.depth }, '', url)
+  window.history[how]({ depth: page.depth, tab }, '', url)
 }
 
 const addressOf = (route: RoutePath, values?: QueryValues): PageAddress => ({ route, query: plainQuery(values) })

@@ -1,19 +1,21 @@
 import { NetworkFailure, type Headers, type NetworkReply } from '@/shell/network'
 import { QUESTION_HEADER, REPEATED_WITHIN } from '@contract/attempts'
 
-const randomKey = () => Array.from(crypto.getRandomValues(new Uint32Array(4)), (part) => part.toString(36)).join('')
+export const randomKey = () =>
+  Array.from(crypto.getRandomValues(new Uint32Array(4)), (part) => part.toString(36)).join('')
 
 const hasLostConnection = (failure: unknown) => failure instanceof NetworkFailure && failure.code === -1
-
-/** `endsAt` is no time of day, because the phone's clock may be set meanwhile. */
-const begin = () => ({ key: randomKey(), endsAt: Infinity, isUnanswered: false })
 
 /**
  * One press of a button with its repetitions after a lost answer: the server does each of its requests only once.
  * It ends with the answer, some minutes after a loss, or by `end`, for when the form closes or the page has learned
  * the outcome in another way. The next press is a new attempt.
+ *
+ * A form that survives a reload gives all its attempts one `fixedKey`, since it can't tell which of them had an answer.
  */
-export function createAttempt() {
+export function createAttempt(fixedKey?: string) {
+  /** `endsAt` is no time of day, because the phone's clock may be set meanwhile. */
+  const begin = () => ({ key: fixedKey ?? randomKey(), endsAt: Infinity, isUnanswered: false })
   let current = begin()
 
   function end() {

@@ -2,13 +2,25 @@ import { watch } from 'vue'
 import { accessControlFn } from '@/common/account/accessControl'
 import { isSingleChoice } from '@/common/questions/answerGrading'
 import type { PracticeConfig } from '@/common/questions/practiceConfig'
+import type { SourceSnapshot } from '@/common/questions/questionSource'
 import { showModal, showToast } from '@/shell/feedback'
-import { useAnswers } from './useAnswers'
+import { usePageDraft } from '../pageDraft'
+import { useAnswers, type SavedAnswers } from './useAnswers'
 import { useAutoAdvance } from './useAutoAdvance'
 import { useElapsedSeconds } from './useElapsedSeconds'
-import { usePracticeDraft } from './usePracticeDraft'
 import { usePracticeSubmit } from './usePracticeSubmit'
 import { useQuestionNavigation } from './useQuestionNavigation'
+
+/** A practice in progress. */
+interface PracticeDraft extends SavedAnswers {
+  snapshot?: SourceSnapshot
+  index: number
+  /** The start time, in milliseconds. */
+  startedAt: number
+  /** The id of its queued upload and the time it took, once submitted. */
+  upload?: number
+  seconds?: number
+}
 
 const wholePaper = {
   needsAll: true,
@@ -27,7 +39,7 @@ const submitPrompt = { title: '温馨提示', content: '为避免做题记录丢
 
 /** Runs a practice from its first question to submission. */
 export function usePractice(practice: PracticeConfig) {
-  const { draft, save } = usePracticeDraft()
+  const { draft, save } = usePageDraft<PracticeDraft>()
   const questions = useQuestionNavigation({
     ...practice,
     open: () => practice.open(draft?.snapshot),

@@ -5,7 +5,7 @@ import { Placeholder } from '@tiptap/extensions'
 import StarterKit from '@tiptap/starter-kit'
 import { useEditor, type ChainedCommands } from '@tiptap/vue-3'
 import type { Ref } from 'vue'
-import { formatImageUrl, withPicturePaths } from '@/common/activities/pictures'
+import { formatImageUrl, withPictureAddresses, withPicturePaths } from '@/common/activities/pictures'
 import { chooseAndUploadMedia } from '@/interface/activities/file'
 import { showToast } from '@/shell/feedback'
 
@@ -14,6 +14,7 @@ const BLOCKS = ['paragraph', 'heading']
 /** `content` follows whatever the editor shows. */
 export function useContentEditor(content: Ref<string>, { label, placeholder }: { label: string; placeholder: string }) {
   const editor = useEditor({
+    content: withPictureAddresses(content.value),
     extensions: [
       // The detail page shows no links.
       StarterKit.configure({ link: false }),

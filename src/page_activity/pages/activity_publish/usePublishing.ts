@@ -3,15 +3,15 @@ import { setRefreshFlags } from '@/common/activities/refreshFlags'
 import { getUserLocation } from '@/common/activities/userLocation'
 import { getActivityCategories, submitActivity } from '@/interface/activities/activityApi'
 import { useFieldErrors } from '@/mixins/fieldErrors'
+import { useFormDraft } from '@/mixins/formDraft'
 import { useTimers } from '@/mixins/timers'
 import { changesOf, useUnsavedInput } from '@/mixins/unsavedInput'
 import { showModal, showToast } from '@/shell/feedback'
 import { chooseLocation } from '@/shell/location'
 import { goBack, topPage } from '@/shell/pageStack'
-import { createAttempt } from '@/utils/attempt'
 import { errorText } from '@/utils/errorText'
 import { withLoading } from '@/utils/request'
-import { emptyForm, problemsOf, submissionOf } from './form'
+import { emptyForm, problemsOf, submissionOf, type ActivityForm } from './form'
 
 const LEAVE_DELAY = 1500
 
@@ -23,23 +23,26 @@ const modes = {
 const tell = (content: string) => showModal({ title: '提示', content, showCancel: false })
 
 export function usePublishing() {
-  const formData = reactive(emptyForm(Date.now()))
+  const { draft, keep, endDraft, attempt } = useFormDraft<{ openedAt: number; formData: ActivityForm }>()
+  const openedAt = draft?.openedAt ?? Date.now()
+  const formData = reactive(emptyForm(openedAt))
   const categories = ref<{ value: number; label: string }[]>([])
   /** From the first tap until a failure, or until the page has closed. */
   const isSubmitting = ref(false)
-  const attempt = createAttempt()
   const { after } = useTimers()
   const { checkAll, errorOf } = useFieldErrors(() => problemsOf(formData, Date.now()))
   // The first category chooses itself.
   const isChanged = changesOf(() => ({ ...formData, categoryId: '' }))
   useUnsavedInput(() => !isSubmitting.value && isChanged())
+  Object.assign(formData, draft?.formData)
+  keep(() => ({ openedAt, formData }))
 
   async function fetchCategories() {
     const reply = await getActivityCategories().catch(() => undefined)
     if (reply?.code !== 200 || !Array.isArray(reply.data))
       return showToast(reply ? '加载分类失败' : '加载分类失败，请稍后重试')
     categories.value = reply.data.map(({ id, name }) => ({ value: id, label: name || '请选择分类' }))
-    formData.categoryId = categories.value[0]?.value ?? ''
+    formData.categoryId ||= categories.value[0]?.value ?? ''
   }
 
   async function choosePlace() {
@@ -65,6 +68,7 @@ export function usePublishing() {
       void tell(errorText(error, `${failure}，请重试`))
       return false
     }
+    endDraft()
     setRefreshFlags()
     await Promise.race([tell(success), new Promise<void>((resolve) => after(LEAVE_DELAY, resolve))])
     if (topPage.value === page) await goBack()

@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { onMounted, ref } from 'vue'
 import { pickVideo } from '@/common/posts/pickVideo'
 import type { PageQuery } from '@/routeQueries'
 import { showActionSheet, showToast } from '@/shell/feedback'
@@ -73,8 +73,10 @@ export function usePostMedia(query: PageQuery<'page_homepage/pages/publishPhoto/
     if (await isLost(path)) selectedPhotos.value = selectedPhotos.value.filter((photo) => photo !== path)
   }
 
-  if (isVideo) void checkVideo(selectedVideo.value)
-  selectedPhotos.value.forEach(checkPhoto)
+  onMounted(() => {
+    if (isVideo) void checkVideo(selectedVideo.value)
+    selectedPhotos.value.forEach(checkPhoto)
+  })
 
   return {
     isVideo,

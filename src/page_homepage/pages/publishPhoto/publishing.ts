@@ -5,15 +5,14 @@ import { hideLoading, showLoading, showToast } from '@/shell/feedback'
 import { onBackPress, usePage } from '@/shell/page'
 import { goBack } from '@/shell/pageStack'
 import { usePostStore } from '@/store/modules/posts'
-import { createAttempt } from '@/utils/attempt'
+import { findAnswer, type Attempt } from '@/utils/attempt'
 import { errorText } from '@/utils/errorText'
 
 const LEAVE_DELAY = 2000
 
 /** Sends a post once and leaves the page once. After a failure it can be sent again. */
-export function usePublishing(isVideo: boolean) {
+export function usePublishing(isVideo: boolean, attempt: Attempt, endDraft: () => void) {
   const posts = usePostStore()
-  const attempt = createAttempt()
   const { after } = useTimers()
   const state = ref<'editing' | 'sending' | 'done'>('editing')
   let hasLeft = false
@@ -30,6 +29,14 @@ export function usePublishing(isVideo: boolean) {
   }
   onBackPress(() => state.value === 'sending')
 
+  function finish() {
+    state.value = 'done'
+    posts.needRefresh = true
+    endDraft()
+    showToast('发布成功', { icon: 'success', duration: 3000 })
+    after(leaveWithOpener ? 0 : LEAVE_DELAY, leave)
+  }
+
   /** `prepare` uploads the media and yields the record, or nothing when the session has ended. */
   async function publish(prepare: () => Promise<NewPost | undefined>) {
     if (state.value !== 'editing') return
@@ -45,12 +52,16 @@ export function usePublishing(isVideo: boolean) {
       showToast(errorText(error, '发布失败，请重试'))
     }
     hideLoading()
-    state.value = isPublished ? 'done' : 'editing'
-    posts.needRefresh ||= isPublished || attempt.hasLostAnswer()
-    if (!isPublished) return
-    showToast('发布成功', { icon: 'success', duration: 3000 })
-    after(leaveWithOpener ? 0 : LEAVE_DELAY, leave)
+    state.value = 'editing'
+    posts.needRefresh ||= attempt.hasLostAnswer()
+    if (isPublished) finish()
   }
 
-  return { state, publish, leave }
+  /** After a reload that took the answer, and the pictures without which the same post can't be sent again. */
+  async function findPublished(post: NewPost, isUnchanged: () => boolean) {
+    const reply = await findAnswer(attempt, (question) => savePost(post, question))
+    if (reply && state.value === 'editing' && isUnchanged()) finish()
+  }
+
+  return { state, publish, findPublished, leave }
 }

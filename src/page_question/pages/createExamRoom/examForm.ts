@@ -14,6 +14,14 @@ export const emptyForm = () => ({
 
 export type ExamForm = ReturnType<typeof emptyForm>
 
+export interface RoomDraft {
+  form: ExamForm
+  /** Once the room is created. */
+  examId?: number
+  /** Everybody has been added to it. */
+  isComplete: boolean
+}
+
 export const FULL_TIME = 'YYYY-MM-DD HH:mm:ss'
 
 const endOf = ({ startTime, totalTime }: ExamForm) => dayjs(startTime).add(totalTime, 'minute')

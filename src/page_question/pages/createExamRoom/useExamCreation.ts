@@ -1,13 +1,13 @@
-import { ref } from 'vue'
 import { addPeople } from '@/common/exams/examPeople'
 import { candidateName } from '@/common/exams/examRoom'
 import { createExam, type Role } from '@/interface/exams'
 import { useAction } from '@/mixins/action'
 import { showToast } from '@/shell/feedback'
+import type { Attempt } from '@/utils/attempt'
 import type { Reply } from '@/utils/request'
 import { currentUser } from '@/utils/session'
 import type { InviteCandidate } from '@contract/exams'
-import { examFieldsOf, isOver, validateForm, type ExamForm } from './examForm'
+import { examFieldsOf, isOver, validateForm, type RoomDraft } from './examForm'
 
 /** More at once are missing for want of a network. */
 const MAX_NAMED = 3
@@ -17,9 +17,9 @@ const failures = { examinee: '添加考生失败', judge: '添加评委失败' }
 const codesOf = (people: InviteCandidate[]) => people.map(({ auserCode }) => String(auserCode))
 
 /** Creates the room once; after a failure, only the people who are still missing are sent again. */
-export function useExamCreation(form: ExamForm, isTeacher: boolean, done: (examId: number) => void) {
-  const { isBusy, run, attempt } = useAction()
-  const examId = ref<number>()
+export function useExamCreation(room: RoomDraft, isTeacher: boolean, attempt: Attempt) {
+  const { form } = room
+  const { isBusy, run } = useAction()
   const added = { examinee: new Set<string>(), judge: new Set<string>() }
 
   async function addMissing(id: number, people: InviteCandidate[], role: Role) {
@@ -34,22 +34,22 @@ export function useExamCreation(form: ExamForm, isTeacher: boolean, done: (examI
 
   /** Nobody can be added to a room whose time is over, so the next press makes another one. */
   function startAnew() {
-    examId.value = undefined
+    room.examId = undefined
     added.examinee.clear()
     added.judge.clear()
     attempt.end()
   }
 
   async function createRoom(creator: InviteCandidate): Reply<number> {
-    if (!examId.value) {
+    if (!room.examId) {
       const reply = await createExam(examFieldsOf(form), attempt)
       if (reply?.code !== 200) return reply
       if (!reply.data) throw new Error('创建失败')
-      examId.value = reply.data
+      room.examId = reply.data
     }
-    await addMissing(examId.value, isTeacher ? form.examinees : [creator], 'examinee')
-    if (isTeacher) await addMissing(examId.value, [...form.judges, creator], 'judge')
-    return { code: 200, data: examId.value }
+    await addMissing(room.examId, isTeacher ? form.examinees : [creator], 'examinee')
+    if (isTeacher) await addMissing(room.examId, [...form.judges, creator], 'judge')
+    return { code: 200, data: room.examId }
   }
 
   function nextStep() {
@@ -60,13 +60,14 @@ export function useExamCreation(form: ExamForm, isTeacher: boolean, done: (examI
     if (problem) return showToast(problem)
     return run({
       send: () => createRoom({ auserCode: userCode, nickName: nickname, icon: '' }),
+      attempt,
       loading: '提交中...',
       success: '创建成功',
       failure: '创建失败',
       unreachable: '创建失败，请重试',
-      done,
+      done: () => (room.isComplete = true),
     })
   }
 
-  return { examId, isBusy, nextStep }
+  return { isBusy, nextStep }
 }

@@ -2,6 +2,7 @@ import { reactive, ref } from 'vue'
 import { isStudentRoom, marksOfJudge, STANDARD_MODE } from '@/common/exams/examRoom'
 import { addExamPerson, saveEvaluation, saveMark } from '@/interface/exams'
 import { useAction } from '@/mixins/action'
+import { useFormDraft } from '@/mixins/formDraft'
 import { useUnsavedInput } from '@/mixins/unsavedInput'
 import { showToast } from '@/shell/feedback'
 import type { Reply, ResponseEnvelope } from '@/utils/request'
@@ -17,6 +18,14 @@ const refusalOf = (sent: Reply<unknown>): Promise<ResponseEnvelope<unknown> | un
     (reply) => (reply?.code === 200 ? undefined : (reply ?? UNANSWERED)),
     () => UNANSWERED,
   )
+
+/** What differs from the back end's record. */
+interface ScoreDraft {
+  scores: Scores
+  comment?: string
+  /** The video that the judge saw. */
+  videoID: string
+}
 
 interface Options {
   detail: () => ExamDetail
@@ -44,6 +53,16 @@ export function useScoreForm({ detail, categories, judge, onReplaced }: Options)
   const hasNewComment = () => comment.value !== storedComment
   const hasNewScore = ({ id, markName }: MarkCategory) => scores[markName] !== String(storedMarks.get(id) ?? '')
   useUnsavedInput(() => !isSubmitted.value && (hasNewComment() || categories.some(hasNewScore)))
+
+  const { draft, keep, endDraft } = useFormDraft<ScoreDraft>()
+  Object.assign(scores, draft?.scores)
+  comment.value = draft?.comment ?? comment.value
+  if (draft?.videoID && draft.videoID !== examinee().videoID) showToast('考生的视频已更换，请观看新视频后再提交')
+  keep(() => ({
+    scores: Object.fromEntries(categories.filter(hasNewScore).map(({ markName }) => [markName, scores[markName]!])),
+    comment: hasNewComment() ? comment.value : undefined,
+    videoID: examinee().videoID,
+  }))
 
   /** For the switch to another examinee, where a score of 0 doesn't count. */
   const hasUnsavedInput = () =>
@@ -90,7 +109,10 @@ export function useScoreForm({ detail, categories, judge, onReplaced }: Options)
       success: '提交成功',
       failure: '部分数据提交失败',
       unreachable: '提交失败',
-      done: () => (isSubmitted.value = true),
+      done() {
+        isSubmitted.value = true
+        endDraft()
+      },
       leave: { after: 1500 },
     })
   }
