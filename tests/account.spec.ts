@@ -206,13 +206,16 @@ test('a name is submitted with both pictures, and read-only once the server has 
 }) => {
   await backend.reviews('hold')
   await openAs(page, backend, student, `${settings}/accountAndSecurity`)
-  await row(page, '实名认证').click()
-  await top(page).getByLabel('真实姓名').fill('林晓棠')
-  await top(page).getByLabel('身份证号码').fill('42010220080512002a')
-  for (const side of ['证件人像', '证件国徽']) {
-    await pickFiles(top(page).getByRole('button', { name: side }), picture)
-    await expect(top(page).getByRole('button', { name: side }).locator('img')).toBeVisible()
+  const enter = async (name: string, number: string) => {
+    await row(page, '实名认证').click()
+    await top(page).getByLabel('真实姓名').fill(name)
+    await top(page).getByLabel('身份证号码').fill(number)
+    for (const side of ['证件人像', '证件国徽']) {
+      await pickFiles(top(page).getByRole('button', { name: side }), picture)
+      await expect(top(page).getByRole('button', { name: side }).locator('img')).toBeVisible()
+    }
   }
+  await enter('林晓棠', '42010220080512002a')
   await top(page).getByRole('button', { name: '确认绑定' }).click()
   await expect(page.getByText('请输入正确的身份证号码')).toBeVisible()
   await top(page).getByLabel('身份证号码').fill('42010220080512002x')
@@ -220,10 +223,11 @@ test('a name is submitted with both pictures, and read-only once the server has 
   await expect(page.getByText('实名认证提交成功')).toBeVisible()
 
   await expect(row(page, '实名认证')).toContainText('未认证')
+  await enter('林小棠', '420102200805120038')
   await backend.reviews('approve')
   await backend.clock({ advance: 3000 })
-  await row(page, '实名认证').click()
-  await expect(top(page).getByLabel('真实姓名')).toHaveValue('林晓棠')
+  await top(page).getByRole('button', { name: '确认绑定' }).click()
+  await expect(top(page).getByLabel('真实姓名'), 'confirmed meanwhile').toHaveValue('林晓棠')
   await page.goBack()
   await page.reload()
   await expect(row(page, '实名认证')).toContainText('已认证')
