@@ -117,6 +117,15 @@ test('the question before a video is deleted tells of a new video and of a score
   await expect(question).toContainText('这是更换后的新视频')
   await button(page, '取消').click()
 
+  await replaceVideo(backend, '301')
+  await row(page, 0).getByText('查看').click()
+  await expectText(page, '视频导出')
+  await button(page, '返回').click()
+  await remove.click()
+  await expect(question).toContainText('是否删除该考生视频')
+  await expect(question).not.toContainText('更换')
+  await button(page, '取消').click()
+
   const { token: Authorization } = await startSession(backend, teacher)
   const data = { testStudentID: 26_000_301, testRoomID: 3, scores: '85.5' }
   await page.request.post(api('scoresSet'), { headers: { Authorization }, data })

@@ -11,7 +11,7 @@ import { problemOfScore, trackText } from './scores'
 
 /** One examinee's videos and scores, and the judge's own score until it is saved. */
 export function useScoring() {
-  const { query } = usePage<'page_examinationVideo/pages/examScoreDetail'>()
+  const { query, opener } = usePage<'page_examinationVideo/pages/examScoreDetail'>()
   const { testStudentID = '', testRoomID = '', testID = '' } = query
   const examinee = { testStudentID, testRoomID }
 
@@ -20,6 +20,7 @@ export function useScoring() {
       getTracks(testStudentID, testID, testRoomID).catch(() => undefined),
       getStudentScores(examinee),
     ])
+    if (record) opener.emit('videoShown', record.videoID)
     return record && { ...record, videoUrl: record.videoUrl.map(videoAddress), track: trackText(tracks?.[0]) }
   })
 
