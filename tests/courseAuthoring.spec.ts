@@ -109,6 +109,7 @@ test('the management sheet opens with the price and the order that another devic
   await opener.click()
   const sheet = page.getByRole('dialog', { name: '管理合集' })
   await expect(sheet.getByRole('listitem').first()).toContainText(lessons.at(-1).assembleName)
+  await expect(page.getByText('¥888.00')).toBeVisible()
   await button(sheet, '付费设置').click()
   await sheet.getByLabel('备注').fill('含曲谱')
   await expectBriefText(page, '付费设置保存成功', () => button(sheet, '保存付费设置').click())
