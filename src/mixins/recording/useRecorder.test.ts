@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope, type EffectScope } from 'vue'
 import { feedback } from '@/shell/feedback'
+import { setStorage } from '@/shell/storage'
 import { eventually } from '../../../tests/eventually'
 import { useRecorder } from './useRecorder'
 
@@ -45,6 +46,7 @@ beforeEach(async () => {
   vi.useFakeTimers()
   vi.spyOn(console, 'error').mockReturnValue()
   Object.assign(device, { captures: 0, refuses: false, delivers: true })
+  setStorage('userInfo', { userCode: '1' })
   scope = effectScope()
   recorder = scope.run(() => useRecorder<string>())!
   await recorder.initialize()
@@ -73,6 +75,14 @@ test('a recording stops on time, also between two steps of its clock', async () 
   await pass(61_000)
   expect(recorder.take).toMatchObject({ seconds: 60, isTimeUp: true })
   expect(device.length).toBeCloseTo(60_000, -1)
+})
+
+test('a recording belongs to whoever opened the recorder, also when another window has changed the account', async () => {
+  setStorage('userInfo', { userCode: '2' })
+  recorder.start('张三', { name: '张三' })
+  await expectState('recording')
+  recorder.stop()
+  await eventually(() => expect(recorder.take?.file.owner).toBe('1'))
 })
 
 test('a lost camera ends the recording and keeps what there is', async () => {

@@ -63,6 +63,8 @@ export function useRecorder<Subject>({ profile, isAlbumOnly, onStart, onStop }: 
   const take = shallowRef<Take<Subject>>()
   const { camera, failure, initialize, close } = useCamera(stop, profile)
   const { after, every } = useTimers()
+  /** Another window may change the account while this page is open. */
+  const owner = currentUser()?.userCode ?? ''
   let session: AbortController | undefined
   let capture: Capture | undefined
 
@@ -120,7 +122,7 @@ export function useRecorder<Subject>({ profile, isAlbumOnly, onStart, onStop }: 
     if (signal.aborted) return
     if (!camera.value) return fail('录制器未初始化')
     const fileName = `${name.slice(0, 40)}_${dayjs().format('YYYYMMDD-HHmmss')}.${camera.value.extension()}`
-    const file = await createRecordingFile(currentUser()?.userCode ?? '', fileName, isAlbumOnly ? undefined : chosen)
+    const file = await createRecordingFile(owner, fileName, isAlbumOnly ? undefined : chosen)
     if (signal.aborted) return file.close()
 
     const slices = await captureInto(file, maxSeconds, () => onStart?.(chosen, signal)).catch(console.error)
