@@ -216,6 +216,7 @@ test('a teacher enters only a room in progress, and a late reply keeps the chose
   await expect(page).toHaveURL(/exnVideoPlay\?rush=2&testRoomID=7/)
   await topButton(page, '返回').click()
   await expect(top(page).getByText('暂无此类考场')).toBeVisible()
+  expect(await page.getByText('没有更多了').count()).toBe(0)
 
   await topButton(page, '进行中').click()
   await top(page).getByRole('article').filter({ hasText: '琴房101' }).getByText('开始监考').click()

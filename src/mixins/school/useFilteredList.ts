@@ -9,12 +9,14 @@ export function useFilteredList<Item>(
   keyOf: (item: Item) => number,
 ) {
   const filter = ref(0)
+  /** Whoever has seen the end of the list isn't told of it again at each return. */
+  let knowsEnd = false
   const list = usePagedList({
     keyOf,
     async load(page, size) {
-      const asked = filter.value
+      const [asked, isKnown] = [filter.value, knowsEnd]
       const items = await load(asked, page, size)
-      if (items?.length === 0 && asked === filter.value && !hasNone.value) showToast('没有更多了')
+      if (items?.length === 0 && asked === filter.value && !isKnown) showToast('没有更多了')
       return items
     },
   })
@@ -32,6 +34,10 @@ export function useFilteredList<Item>(
     return isKnown && filter.value === 0 && !list.items.value.length
   })
 
-  onPageShow(list.refresh)
+  onPageShow(() => {
+    knowsEnd = list.isFinished.value
+    void list.refresh()
+    knowsEnd = false
+  })
   return { ...list, filter, hasNone, show }
 }
