@@ -172,16 +172,31 @@ test('a post whose answer was lost is published once', async ({ page, backend })
 })
 
 test('a post with a picture is published once, also when a reload takes the answer', async ({ page, backend }) => {
+  const path = '/Publish/SavePublish'
+  const choosePicture = () => pickFiles(topButton(page, '相册'), 'src/public/icons/192.png')
   await openAs(page, backend, STUDENT, '/#/pages/explore/explore')
-  await page.goto('/#/page_homepage/pages/publishPhoto/publishPhoto')
-  await pickFiles(topButton(page, '相册'), 'src/public/icons/192.png')
-  await page.getByPlaceholder('说点什么...').fill('今天也练琴了')
-  await backend.fault('/Publish/SavePublish', { loseAnswer: true, times: 2 })
-  await topButton(page, '发布').click()
-  await expectText(page, /发布失败|网络/)
-  await page.reload()
-  await expectPage(page, 'pages/explore/explore')
-  await expect(top(page).getByRole('article').getByText('今天也练琴了')).toHaveCount(1)
+  for (const [content, isLineBack] of [
+    ['今天也练琴了', true],
+    ['明天再练', false],
+  ] as const) {
+    await expectPage(page, 'pages/explore/explore')
+    await page.goto('/#/page_homepage/pages/publishPhoto/publishPhoto')
+    await choosePicture()
+    await page.getByPlaceholder('说点什么...').fill(content)
+    await backend.fault(path, { loseAnswer: true, times: 2 })
+    await topButton(page, '发布').click()
+    await expectText(page, /发布失败|网络/)
+    if (!isLineBack) await backend.fault(path, { drop: true, times: 2 })
+    const sent = (await backend.requests(path)).length
+    await page.reload()
+    if (!isLineBack) {
+      await expect.poll(async () => (await backend.requests(path)).length).toBe(sent + 2)
+      await choosePicture()
+      await topButton(page, '发布').click()
+    }
+    await expectPage(page, 'pages/explore/explore')
+    await expect(top(page).getByRole('article').getByText(content)).toHaveCount(1)
+  }
 })
 
 test('a comment whose answer was lost is sent once, until its writer sees it and writes the same again', async ({

@@ -10,8 +10,16 @@ import { errorText } from '@/utils/errorText'
 
 const LEAVE_DELAY = 2000
 
+interface Options {
+  isVideo: boolean
+  attempt: Attempt
+  endDraft: () => void
+  /** The same post as it was sent before a reload, which took the answer and the pictures. */
+  sentBefore: () => NewPost | undefined
+}
+
 /** Sends a post once and leaves the page once. After a failure it can be sent again. */
-export function usePublishing(isVideo: boolean, attempt: Attempt, endDraft: () => void) {
+export function usePublishing({ isVideo, attempt, endDraft, sentBefore }: Options) {
   const posts = usePostStore()
   const { after } = useTimers()
   const state = ref<'editing' | 'sending' | 'done'>('editing')
@@ -37,6 +45,14 @@ export function usePublishing(isVideo: boolean, attempt: Attempt, endDraft: () =
     after(leaveWithOpener ? 0 : LEAVE_DELAY, leave)
   }
 
+  /** With its pictures chosen anew it would be another post. */
+  async function findPublished() {
+    const post = sentBefore()
+    const reply = post && (await findAnswer(attempt, (question) => savePost(post, question)))
+    return sentBefore() && reply
+  }
+  void findPublished().then((reply) => reply && state.value === 'editing' && finish())
+
   /** `prepare` uploads the media and yields the record, or nothing when the session has ended. */
   async function publish(prepare: () => Promise<NewPost | undefined>) {
     if (state.value !== 'editing') return
@@ -44,8 +60,9 @@ export function usePublishing(isVideo: boolean, attempt: Attempt, endDraft: () =
     showLoading(isVideo ? '视频上传中...' : '图片上传中...')
     let isPublished = false
     try {
-      const post = await prepare()
-      const reply = post && (await attempt.run(() => savePost(post, attempt)))
+      let reply = await findPublished()
+      const post = reply ? undefined : await prepare()
+      if (post) reply = await attempt.run(() => savePost(post, attempt))
       isPublished = reply?.code === 200
       if (reply && !isPublished) showToast(reply.message ? `发布失败：${reply.message}` : '发布失败')
     } catch (error) {
@@ -57,11 +74,5 @@ export function usePublishing(isVideo: boolean, attempt: Attempt, endDraft: () =
     if (isPublished) finish()
   }
 
-  /** After a reload that took the answer, and the pictures without which the same post can't be sent again. */
-  async function findPublished(post: NewPost, isUnchanged: () => boolean) {
-    const reply = await findAnswer(attempt, (question) => savePost(post, question))
-    if (reply && state.value === 'editing' && isUnchanged()) finish()
-  }
-
-  return { state, publish, findPublished, leave }
+  return { state, publish, leave }
 }
