@@ -144,6 +144,7 @@ test('a video that a reload has taken can be chosen again', async ({ page, backe
   await expect(top(page).getByAltText('视频封面')).toBeVisible()
   await button(page, '发布').click()
   await expect(page.getByText('发布成功')).toBeVisible()
+  await expectPage(page, 'pages/explore/explore')
 })
 
 test('leaving right after publishing closes no other page later', async ({ page, backend }) => {

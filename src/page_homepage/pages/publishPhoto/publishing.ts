@@ -3,7 +3,7 @@ import { savePost, type NewPost } from '@/interface/posts/posts'
 import { useTimers } from '@/mixins/timers'
 import { hideLoading, showLoading, showToast } from '@/shell/feedback'
 import { onBackPress, usePage } from '@/shell/page'
-import { goBack } from '@/shell/pageStack'
+import { goBack, relaunch } from '@/shell/pageStack'
 import { usePostStore } from '@/store/modules/posts'
 import { findAnswer, type Attempt } from '@/utils/attempt'
 import { errorText } from '@/utils/errorText'
@@ -26,14 +26,13 @@ export function usePublishing({ isVideo, attempt, endDraft, sentBefore }: Option
   let hasLeft = false
 
   /** The trimming page closes together with this one. */
-  let leaveWithOpener: (() => unknown) | undefined
-  usePage().opener.on<() => unknown>('leaveBy', (way) => (leaveWithOpener = way))
+  const isTrimmed = !!usePage<'page_homepage/pages/publishPhoto/publishPhoto'>().query.videoPath
 
   function leave() {
     if (hasLeft || state.value === 'sending') return
     hasLeft = true
     if (isVideo) posts.needRefresh = true
-    void (leaveWithOpener ?? goBack)()
+    void (isTrimmed ? relaunch('pages/explore/explore') : goBack())
   }
   onBackPress(() => state.value === 'sending')
 
@@ -42,7 +41,7 @@ export function usePublishing({ isVideo, attempt, endDraft, sentBefore }: Option
     posts.needRefresh = true
     endDraft()
     showToast('发布成功', { icon: 'success', duration: 3000 })
-    after(leaveWithOpener ? 0 : LEAVE_DELAY, leave)
+    after(isTrimmed ? 0 : LEAVE_DELAY, leave)
   }
 
   /** With its pictures chosen anew it would be another post. */
