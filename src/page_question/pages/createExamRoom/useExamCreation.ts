@@ -37,7 +37,6 @@ export function useExamCreation(room: RoomDraft, isTeacher: boolean, attempt: At
     room.examId = undefined
     added.examinee.clear()
     added.judge.clear()
-    attempt.end()
   }
 
   async function createRoom(creator: InviteCandidate): Reply<number> {
