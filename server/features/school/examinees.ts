@@ -121,7 +121,7 @@ export function studentRecordOf(
     isRecorded: takes.map((video) => (video ? 1 : 0)),
     isAbsence: Number(examinee.isAbsent),
     videoUrl: takes.map((video) => (video ? absoluteAddress(request, convertedVideo(video.address).file) : '')),
-    videoID: videoIdOf(examinee.id),
+    videoID: videoIdOf(videos),
     scores: averageOf(scoresOf(examinee.id)),
   }
 }

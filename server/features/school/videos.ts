@@ -13,10 +13,8 @@ const videosOfExaminee = db
 export const videosOf = (examineeId: number) => videosOfExaminee.all({ examineeId })
 
 /** Changes when another recording takes the place of one, or joins it. */
-export const videoIdOf = (examineeId: number) =>
-  videosOf(examineeId)
-    .map(({ recordingID, address }) => recordingID || address)
-    .join(' ')
+export const videoIdOf = (videos: ReturnType<typeof videosOf>) =>
+  videos.map(({ recordingID, address }) => recordingID || address).join(' ')
 
 /** Replaces the video that the take had. */
 export function saveVideo(video: typeof examineeVideos.$inferInsert) {

@@ -114,20 +114,22 @@ export default implement(contract, {
     const access = candidateFor(fields.testStudentID, fields.testRoomID, user.userCode)
     const { examinee } = access
     const entries = scoresOf(examinee.id)
+    const videos = videosOf(examinee.id)
     return ok({
       testStudentName: shownNameOf(access, examinee),
       testStudentSex: examinee.sex,
       scores: averageOf(entries),
-      videoUrl: videosOf(examinee.id).map(({ address }) => absoluteAddress(request, convertedVideo(address).file)),
-      videoID: videoIdOf(examinee.id),
+      videoUrl: videos.map(({ address }) => absoluteAddress(request, convertedVideo(address).file)),
+      videoID: videoIdOf(videos),
       teacherList: entries.map(({ teacherName, scores, appraise }) => ({ teacherName, scores, appraise })),
     })
   },
   'POST /artTestController/scoresSet': ({ fields, user }) => {
     const { examinee } = candidateFor(fields.testStudentID, fields.testRoomID, user.userCode, 'judge')
     if (hasScored(examinee.id, user.userCode)) refuse('分数已保存，无法更改')
-    refuseIfReplaced(fields.videoID, videoIdOf(examinee.id))
-    if (!videosOf(examinee.id).length) refuse('该考生还没有视频')
+    const videos = videosOf(examinee.id)
+    refuseIfReplaced(fields.videoID, videoIdOf(videos))
+    if (!videos.length) refuse('该考生还没有视频')
     db.insert(examineeScores)
       .values({ examineeId: examinee.id, judge: user.userCode, score: fields.scores, comment: fields.appraise })
       .run()
