@@ -21,8 +21,7 @@ export async function loadOwnProfile() {
 /** With what another device has changed; when the server doesn't answer soon, as it is stored. */
 export async function loadLatestProfile() {
   await Promise.race([confirmProfile(), wait(LONGEST_WAIT)])
-  const latest = currentUser()
-  return latest?.birthday === undefined ? null : latest
+  return loadOwnProfile()
 }
 
 /** Merges what the server has accepted into the stored profile, and tells the screens that show it. */
