@@ -212,7 +212,11 @@ const flows: Record<string, [address: string, flow: Flow, isSignedIn?: boolean]>
     {
       steps: [
         {
-          before: receiveCode('请输入手机号', phone),
+          async before(page, backend) {
+            // Asked every 5 s, it would find the account gone before the second press.
+            await page.route('**/queryAllMsgCount', () => undefined)
+            await receiveCode('请输入手机号', phone)(page, backend)
+          },
           path: '/user/cancelAccount',
           submit: async (page, backend) => {
             await press('完成')(page, backend)

@@ -117,6 +117,7 @@ for (const [name, { user, address, path, fill, send, success, stored, entry }] o
     await expect(entries).toHaveCount(1)
 
     await lose()
+    await expect(page.getByRole('progressbar')).toHaveCount(0)
     await page.keyboard.press('Escape')
     await expect(entries).toHaveCount(2)
     await fill(page)

@@ -1,4 +1,4 @@
-import { expect, openAs, test, top } from './app'
+import { ask, expect, openAs, test, top } from './app'
 
 const bank = '/questionBankController/ListQuestionBank'
 
@@ -17,17 +17,17 @@ test('a score card keeps its own practice, also after another one and a reload, 
   page,
   backend,
 }) => {
+  await page.clock.install()
+  await openAs(page, backend, '100101')
+  const [question] = (await ask(page, bank, { ID: '1802' })).list
+  for (const option of question.questionBankAnswerList) option.isCorrect = option.answerOptions === 'A' ? '1' : '0'
   const stems = ['第一份练习', '第二份练习']
   await page.route(`**${bank}`, async (route) => {
     if (route.request().postData()!.includes('name="ID"')) {
       await page.waitForTimeout(500)
       return route.continue()
     }
-    const json = await (await route.fetch()).json()
-    const [question] = json.data.list
-    for (const option of question.questionBankAnswerList) option.isCorrect = option.answerOptions === 'A' ? '1' : '0'
-    json.data.list = [{ ...question, contentSummary: stems.shift() }]
-    await route.fulfill({ json })
+    await route.fulfill({ json: { code: 200, data: { list: [{ ...question, contentSummary: stems.shift() }] } } })
   })
   async function answerWith(letter: string) {
     await top(page)
@@ -38,13 +38,16 @@ test('a score card keeps its own practice, also after another one and a reload, 
     await expect(top(page).getByText('成绩出炉')).toBeVisible()
     await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
   }
-  await openAs(page, backend, '100101', '/#/page_question/pages/question')
+  await page.goto('/#/page_question/pages/question')
   const star = top(page).getByRole('button', { name: '收藏', exact: true })
   await answerWith('A')
   await top(page).getByRole('button', { name: '查看做题记录' }).click()
+  // The notice goes after 1.5 s.
+  await page.clock.pauseAt(Date.now() + 60_000)
   await star.click()
   await page.getByRole('button', { name: '标记为非常重要' }).click()
   await expect(page.getByText('标记成功')).toBeVisible()
+  await page.clock.resume()
   await page.goBack()
   await top(page).getByRole('button', { name: '继续做题' }).click()
   await answerWith('B')

@@ -74,7 +74,8 @@ function breakOff({ method, raw }: FastifyRequest) {
 
 function watchRequests(app: FastifyInstance) {
   const withoutAnswer = new WeakSet<FastifyRequest>()
-  app.addHook('onRequest', async (request) => {
+  // By then the body has arrived.
+  app.addHook('preValidation', async (request) => {
     if (!request.url.startsWith('/test/')) requests.push(request)
     if (requests.length > MAX_LOGGED_REQUESTS) requests.shift()
   })
