@@ -112,13 +112,16 @@ test('a picture whose upload ended with the app is sent by its icon; one whose f
   backend,
 }) => {
   await openAs(page, backend, student, chatWith('101003'))
+  const uploads = async () => (await backend.requests('/UploadFile')).length
   for (let count = 1; count <= 2; count += 1) {
+    const former = await uploads()
     await backend.fault('/UploadFile', { delay: 600_000 })
     const chooser = page.waitForEvent('filechooser')
     await attach(page, '图片')
     for (const name of ['继续', '允许', '允许']) await page.getByRole('button', { name }).first().click()
     await (await chooser).setFiles(picture)
     await expect(page.getByText(/上传/)).toBeVisible()
+    await expect.poll(uploads).toBe(former + 1)
     await page.reload()
     await expect(resendButton(page)).toHaveCount(1)
 
