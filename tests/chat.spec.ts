@@ -181,6 +181,25 @@ test('older messages come by themselves once the line is back', async ({ page, b
   await expect.poll(height, { timeout: 15_000 }).toBeGreaterThan(short + 500)
 })
 
+test('a chat opened before its messages are there follows them to the last one, though finding its place moves it up', async ({
+  page,
+  backend,
+}) => {
+  await page.addInitScript(() => {
+    const moveUp = ({ target }: Event) => {
+      if (!(target instanceof Element) || target.ariaLabel !== '聊天记录') return
+      document.removeEventListener('scroll', moveUp, true)
+      target.scrollBy(0, -100)
+    }
+    document.addEventListener('scroll', moveUp, true)
+  })
+  await writeAs(backend, teacher, student, ...numbered(0, 130))
+  await openAs(page, backend, student, `/#/pages/message/chat?targetUser=${teacher}`)
+  await expect(top(page).getByText('第 129 条')).toBeVisible()
+  await writeAs(backend, teacher, student, ...numbered(130, 150))
+  await expect(top(page).getByText('第 149 条')).toBeInViewport({ ratio: 1 })
+})
+
 test('who reads upwards keeps the place while older messages and news arrive, and sees at once what they send', async ({
   page,
   backend,
